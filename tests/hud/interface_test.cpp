@@ -1,4 +1,5 @@
 #include "act/actor/act_actor.h"
+#include "engine/core/utilities/screen_utils.h"
 #include "engine/start/game/service_hooks.h"
 #include "foundation/system/random_utils.h"
 #include "hud/numbers/x_damage_handler.h"
@@ -8,7 +9,6 @@
 #include "support/assets_test.h"
 #include "support/near.h"
 #include "support/sample_assets.h"
-#include "ui/widgets/screen_utils.h"
 #include "view/camera/camera_manager.h"
 #include "world/entity/creatures_test.h"
 

@@ -5,6 +5,7 @@
 
 #include "config/lookups/global_params_helper.h"
 #include "engine/core/utilities/geometry_util.h"
+#include "engine/core/utilities/screen_utils.h"
 #include "engine/core/world/vorn_world.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
@@ -60,15 +61,14 @@ Rect PosPointingArrow::GetField() const {
   const float scale = ScreenUtil::screenScale();
   const Vector2 imageSize = UiRect::Of(*image).GetRect().Size() * scale;
   const float textHeight = UiRect::Of(distanceText->GetOwner()).GetRect().height * scale;
-  return {imageSize.x / 2, 0, static_cast<float>(ScreenUtil::ScreenWidth()) - imageSize.x,
-          static_cast<float>(ScreenUtil::ScreenHeight()) - imageSize.y - textHeight};
+  const Vector2 screen = ScreenUtils::GetSize();
+  return {imageSize.x / 2, 0, screen.x - imageSize.x, screen.y - imageSize.y - textHeight};
 }
 
 // To where the way from the middle of the screen to the goal leaves the field. Without such a way, as for a
 // goal right behind the camera, it stays where it is.
 void PosPointingArrow::MoveToEdge(const Rect& field, Vector3 goal) {
-  const Vector2 middle{static_cast<float>(ScreenUtil::ScreenWidth() / 2),
-                       static_cast<float>(ScreenUtil::ScreenHeight() / 2)};
+  const Vector2 middle = ScreenUtils::GetSize() / 2;
   const Vector2 end = middle + GeometryUtil::GetTargetVector(goal) * BeyondAnyScreen;
   const float right = field.x + field.width, top = field.y + field.height;
   const std::array<Vector2, 5> corners = {

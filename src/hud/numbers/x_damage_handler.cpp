@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/core/utilities/screen_utils.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/random_utils.h"
@@ -11,9 +12,7 @@
 #include "lua/driver/lua_driver.h"
 #include "platform/ui/canvas.h"
 #include "ui/controls/pieces/guard.h"
-#include "ui/widgets/screen_utils.h"
 #include "view/camera/camera_manager.h"
-#include "view/input/screen_util.h"
 
 using namespace platform;
 
@@ -31,22 +30,17 @@ struct NumberParts : foundation::Names<NumberParts> {
   const std::string DamageItem = Text(11007);
 };
 
-Vector2 GetScreenSize() {
-  const auto [width, height] = ScreenUtils::Instance();
-  return {static_cast<float>(width), static_cast<float>(height)};
-}
-
 bool IsInSight(Vector3 point, const Camera& camera) {
   const auto [x, y, depth] = camera.WorldToScreen(point);
-  const auto [width, height] = GetScreenSize();
+  const auto [width, height] = ScreenUtils::GetSize();
   return depth > 0 && x >= 0 && x <= width && y >= 0 && y <= height;
 }
 
 // In the field of 1280 x 720 units in which the numbers lie, whatever the shape of the screen.
 Vector3 FindPlaceInField(Vector3 point, const Camera& camera) {
   const Vector3 pixel = camera.WorldToScreen(point);
-  const auto [width, height] = GetScreenSize();
-  return {pixel.x * ScreenUtil::PANEL_WIDTH / width, pixel.y * ScreenUtil::PANEL_HEIGHT / height, 0};
+  const auto [width, height] = ScreenUtils::GetSize();
+  return {pixel.x * ScreenUtils::Panel.x / width, pixel.y * ScreenUtils::Panel.y / height, 0};
 }
 
 void ShowByInstance(const PerformaceDamageData& number) {

@@ -1,16 +1,15 @@
 #include "ui/widgets/ui_resize.h"
 
+#include "engine/core/utilities/screen_utils.h"
 #include "platform/scene/scene_object.h"
-#include "ui/widgets/screen_utils.h"
 
 using namespace platform;
 
 void UIResize::OnCreated() { camera = GetOwner().Get<Camera>(); }
 
 void UIResize::OnFrame() {
-  constexpr Vector2 Panel{1280, 720};
-  const ScreenUtils& screen = ScreenUtils::Instance();
-  const Vector2 pixels{static_cast<float>(screen.ScreenWidth), static_cast<float>(screen.ScreenHeight)};
+  constexpr Vector2 Panel = ScreenUtils::Panel;
+  const Vector2 pixels = ScreenUtils::GetSize();
   const float scale = pixels.x > pixels.y * RATE ? pixels.y / Panel.y : pixels.x / Panel.x;
   if (scale <= 0) return;  // a minimised window has no size
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "engine/core/utilities/screen_utils.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/const_string.h"
@@ -30,7 +31,7 @@ Ref<Image> ImageOn(SceneObject& object) {
 
 // Gives the rectangle the shape of a panel, and makes it just so large that it covers the screen.
 void CoverScreen(UiRect& rect) {
-  constexpr Vector2 Panel{1280, 720};
+  constexpr Vector2 Panel = ScreenUtils::Panel;
   const Display& display = Display::Instance();
   if (display.width <= 0 || display.height <= 0) return;  // a minimised window
   const float wideness = Panel.y * display.width / (Panel.x * display.height);

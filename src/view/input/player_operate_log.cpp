@@ -5,13 +5,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/utilities/screen_utils.h"
 #include "engine/core/world/vorn_world.h"
 #include "foundation/log/time_stamp.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/number_text.h"
 #include "net/proxy/send_cache.h"
-#include "view/input/screen_util.h"
 
 using namespace platform;
 
@@ -29,8 +29,7 @@ PlayerOperateLog::PlayerOperateLog() {
   sendNum = configured.value_or(sendNum);
   const EnginePropUtils& device = EnginePropUtils::Instance();
   Add("DEVICE_INFO", fmt::format("{},{}", device.DeviceModel, device.SystemMemorySize));
-  AddPlace(SCREENSIZE,
-           {static_cast<float>(ScreenUtil::ScreenWidth()), static_cast<float>(ScreenUtil::ScreenHeight())});
+  AddPlace(SCREENSIZE, ScreenUtils::GetSize());
 }
 
 void PlayerOperateLog::SetPlayerOperateLogOpen(bool isOpen) {

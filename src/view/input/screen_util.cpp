@@ -5,16 +5,12 @@
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "platform/core/display.h"
-#include "ui/widgets/screen_utils.h"
 
 namespace {
 constexpr int FramesBetweenLooks = 30;
 
 bool IsBetween(double value, double from, double to) { return value > from && value < to; }
 }  // namespace
-
-int ScreenUtil::ScreenWidth() { return ScreenUtils::Instance().ScreenWidth; }
-int ScreenUtil::ScreenHeight() { return ScreenUtils::Instance().ScreenHeight; }
 
 float ScreenUtil::screenScale() {
   return std::min(static_cast<float>(ScreenWidth()) / PANEL_WIDTH,

@@ -1,17 +1,17 @@
 #pragma once
 
-#include "platform/math/vector.h"
+#include "engine/core/utilities/screen_utils.h"
 #include "platform/scene/component.h"
 
 // Watches the size of the screen, and tells everybody of a new one with the scale that fits the UI's panel.
 class ScreenUtil final : public platform::Component {
  public:
-  static constexpr int PANEL_WIDTH = 1280;
-  static constexpr int PANEL_HEIGHT = 720;
+  static constexpr int PANEL_WIDTH = static_cast<int>(ScreenUtils::Panel.x);
+  static constexpr int PANEL_HEIGHT = static_cast<int>(ScreenUtils::Panel.y);
 
   // The size of the screen as last measured, in pixels.
-  static int ScreenWidth();
-  static int ScreenHeight();
+  static int ScreenWidth() { return ScreenUtils::Instance().ScreenWidth; }
+  static int ScreenHeight() { return ScreenUtils::Instance().ScreenHeight; }
   // Pixels for a unit of the panel.
   static float screenScale();
 

@@ -4,11 +4,11 @@
 
 #include "act/actor/act_actor.h"
 #include "combat/move/ride_manager.h"
+#include "engine/core/utilities/screen_utils.h"
 #include "engine/start/game/service_hooks.h"
 #include "hud/markers/entity_marker.h"
 #include "platform/core/display.h"
 #include "support/tables.h"
-#include "ui/widgets/screen_utils.h"
 #include "view/camera/camera_manager.h"
 #include "world/entity/creatures_test.h"
 

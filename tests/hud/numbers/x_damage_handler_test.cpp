@@ -1,5 +1,6 @@
 #include "hud/numbers/x_damage_handler.h"
 
+#include "engine/core/utilities/screen_utils.h"
 #include "foundation/system/random_utils.h"
 #include "hud/numbers/number_layout.h"
 #include "platform/core/device.h"
@@ -7,7 +8,6 @@
 #include "support/allocations.h"
 #include "support/near.h"
 #include "support/script_test.h"
-#include "ui/widgets/screen_utils.h"
 #include "view/camera/camera_manager.h"
 
 namespace hud {

@@ -1,11 +1,11 @@
 #include "engine/core/constants/physics_layer_define.h"
+#include "engine/core/utilities/screen_utils.h"
 #include "platform/core/display.h"
 #include "platform/scene/description.h"
 #include "platform/ui/ui_rect.h"
 #include "support/near.h"
 #include "support/script_test.h"
 #include "ui/widgets/dynamic_anchor.h"
-#include "ui/widgets/screen_utils.h"
 #include "ui/widgets/x_ui_camera.h"
 #include "ui/widgets/x_ui_line.h"
 

@@ -1,8 +1,8 @@
 #include "ui/widgets/ui_resize.h"
 
+#include "engine/core/utilities/screen_utils.h"
 #include "platform/scene/description.h"
 #include "support/world_test.h"
-#include "ui/widgets/screen_utils.h"
 
 namespace {
 using namespace platform;

@@ -1,3 +1,4 @@
+#include "engine/core/utilities/screen_utils.h"
 #include "platform/core/display.h"
 #include "platform/render/camera.h"
 #include "platform/render/renderer.h"
@@ -9,7 +10,6 @@
 #include "support/assets_test.h"
 #include "support/near.h"
 #include "support/sample_assets.h"
-#include "ui/widgets/screen_utils.h"
 
 namespace {
 using namespace platform;

@@ -1,5 +1,6 @@
 // The screen: its size, the rays through it, and where it takes fingers.
 
+#include "engine/core/utilities/screen_utils.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "platform/core/display.h"
@@ -9,7 +10,6 @@
 #include "platform/ui/graphic.h"
 #include "platform/ui/ui_rect.h"
 #include "ui/widgets/raycast_target_helper.h"
-#include "ui/widgets/screen_utils.h"
 #include "view/camera/camera_test.h"
 #include "view/input/game_ray_utils.h"
 #include "view/input/lua_game_state.h"
@@ -40,7 +40,7 @@ TEST_F(Screen, TellsOfANewSizeEvery31stFrame) {
     EXPECT_THAT(std::exchange(scales, {}), testing::IsEmpty());
     Step();
     EXPECT_THAT(std::exchange(scales, {}), testing::ElementsAre(scale));
-    EXPECT_EQ(ScreenUtil::ScreenWidth(), width);
+    EXPECT_EQ(ScreenUtils::GetSize().x, width);
     EXPECT_EQ(LuaGameState::ScreenHasCutout(), hasCutout);
   }
 }

@@ -1,6 +1,6 @@
 #include "engine/core/utilities/game_object_helper.h"
 
-#include "platform/core/display.h"
+#include "engine/core/utilities/screen_utils.h"
 #include "platform/math/rect.h"
 #include "platform/scene/layers.h"
 #include "platform/ui/ui_rect.h"
@@ -12,11 +12,6 @@ UiRect& RectOf(const SceneObject& object) {
   const Ref<UiRect> rect = object.Get<UiRect>();
   if (!rect) throw Error("\"{}\" has no rectangle", object.GetName());
   return *rect;
-}
-
-Vector2 DisplaySize() {
-  const Display& display = Display::Instance();
-  return {static_cast<float>(display.width), static_cast<float>(display.height)};
 }
 }  // namespace
 
@@ -68,7 +63,7 @@ void GameObjectHelper::ChangeGameObjectLayer(SceneObject& object, std::string_vi
 }
 
 bool GameObjectHelper::CheckPositionIsInScreen(Vector2 position) {
-  const Vector2 size = GetScreenSize.IsSet() ? GetScreenSize() : DisplaySize();
+  const Vector2 size = ScreenUtils::GetSize();
   return CheckPositionIsInScreen(position, 0, 0, size.x, size.y);
 }
 

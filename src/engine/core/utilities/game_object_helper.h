@@ -2,7 +2,6 @@
 
 #include <string_view>
 
-#include "platform/core/hook.h"
 #include "platform/math/vector.h"
 #include "platform/scene/scene_object.h"
 
@@ -13,10 +12,6 @@ class GameObjectHelper {
   using Vector2 = platform::Vector2;
   using Vector3 = platform::Vector3;
   template <class T> using Ref = platform::Ref<T>;
-
-  // In pixels, as last measured. While it is unset, the size of the display counts.
-  static inline platform::Hook<Vector2()> GetScreenSize{"GameObjectHelper.GetScreenSize",
-                                                        platform::WhenUnset::StaySilent};
 
   // A copy of the object at `path` below `source`, with its local position and rotation, and scale 1. Raises
   // if there is none.

@@ -6,7 +6,6 @@
 #include "audio/game_object_sound_manager.h"
 #include "audio/sound_manager.h"
 #include "engine/core/text/game_language_util.h"
-#include "engine/core/utilities/game_object_helper.h"
 #include "engine/core/utilities/geometry_util.h"
 #include "engine/start/boot/loader_driver.h"
 #include "engine/start/game/main.h"
@@ -26,7 +25,6 @@
 #include "ui/controls/text_wrapper.h"
 #include "ui/controls/toggle_wrapper.h"
 #include "view/camera/camera_manager.h"
-#include "view/input/screen_util.h"
 #include "world/entity/game_object_pool_manager.h"
 
 namespace engine {
@@ -44,10 +42,6 @@ void PlayClickSound(int32_t soundId) {
 }
 
 Ref<Transform> GetCameraTransform() { return CameraManager::GetInstance().CameraTransform(); }
-
-Vector2 GetScreenSize() {
-  return {static_cast<float>(ScreenUtil::ScreenWidth()), static_cast<float>(ScreenUtil::ScreenHeight())};
-}
 
 void FreeWhatWaits() {
   GameObjectPoolManager::GetInstance().Clear();

@@ -4,13 +4,13 @@
 #include <cmath>
 
 #include "config/lookups/global_params_helper.h"
+#include "engine/core/utilities/screen_utils.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/math/level.h"
 #include "platform/math/scalar.h"
 #include "view/camera/camera_target_proxy.h"
 #include "view/camera/motion_parts.h"
 #include "view/camera/vorn_main_camera.h"
-#include "view/input/screen_util.h"
 
 using namespace platform;
 
@@ -77,8 +77,7 @@ void TwoTargetMotion::KeepInView(Vector3 player, Vector3 lockPoint) {
 
 // In degrees per second.
 float TwoTargetMotion::TurnSpeed(Vector3 toLock) {
-  const auto width = static_cast<float>(ScreenUtil::ScreenWidth());
-  const auto height = static_cast<float>(ScreenUtil::ScreenHeight());
+  const auto [width, height] = ScreenUtils::GetSize();
   const auto [x, y, depth] = lockPointSP;
   const float left = width * SideBand, right = width - left;
   if (x <= 0 || x >= width || y <= 0 || y >= height)

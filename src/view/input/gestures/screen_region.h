@@ -1,13 +1,12 @@
 #pragma once
 
-#include "view/input/screen_util.h"
+#include "engine/core/utilities/screen_utils.h"
 
 namespace view {
 // A part of the screen, in fractions of its size.
 struct ScreenRegion {
   bool Contains(platform::Vector2 pixel) const {
-    const auto width = static_cast<float>(ScreenUtil::ScreenWidth());
-    const auto height = static_cast<float>(ScreenUtil::ScreenHeight());
+    const auto [width, height] = ScreenUtils::GetSize();
     return pixel.x >= left * width && pixel.x <= right * width && pixel.y >= bottom * height &&
            pixel.y <= top * height;
   }

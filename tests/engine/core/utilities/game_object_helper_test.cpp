@@ -1,6 +1,6 @@
 #include "engine/core/utilities/game_object_helper.h"
 
-#include "platform/core/display.h"
+#include "engine/core/utilities/screen_utils.h"
 #include "platform/scene/layers.h"
 #include "platform/ui/ui_rect.h"
 #include "support/near.h"
@@ -88,16 +88,13 @@ TEST_F(GameObjectHelperTest, ALayerByNamePassesOverInactiveChildren) {
   EXPECT_THAT([&] { GameObjectHelper::ChangeGameObjectLayer(*window, "Attic"); }, Raises("\"Attic\""));
 }
 
-TEST_F(GameObjectHelperTest, TheScreenIsTheDisplayUntilSomebodyMeasuresIt) {
-  Display::Instance().SetResolution(800, 600, true, 0);
+TEST_F(GameObjectHelperTest, TheScreenIsAsItWasLastMeasured) {
+  ScreenUtils::Instance() = {800, 600};
   const std::pair<Vector2, bool> cases[] = {
       {{0, 0}, true}, {{799, 599}, true}, {{800, 0}, false}, {{0, 600}, false}, {{-1, 0}, false},
   };
   for (const auto& [point, inside] : cases) {
     EXPECT_EQ(GameObjectHelper::CheckPositionIsInScreen(point), inside) << point.x << " " << point.y;
   }
-  GameObjectHelper::GetScreenSize.Set(Delegate<Vector2()>::Unowned([] { return Vector2{900, 500}; }));
-  EXPECT_TRUE(GameObjectHelper::CheckPositionIsInScreen({800, 0}));
-  EXPECT_FALSE(GameObjectHelper::CheckPositionIsInScreen({0, 500}));
 }
 }  // namespace
