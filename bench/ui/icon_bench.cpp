@@ -51,7 +51,7 @@ void WriteImages(benchmark::State& state) {
     world.Show(coin);
     const ImageWrapper& image = *world.icons[0]->GetImageWrapper();
     const UiRect& rect = image.GetUiRect();
-    looks.push_back({image.Image::GetSprite(), rect.GetAnchoredPosition(), rect.GetSizeDelta()});
+    looks.push_back({image.GetSprite(), rect.GetAnchoredPosition(), rect.GetSizeDelta()});
   }
   std::vector<ImageWrapper*> images;
   for (const XIcon* icon : world.icons) images.push_back(icon->GetImageWrapper().Get());

@@ -79,7 +79,7 @@ std::string GetSprite(const XIcon& icon) {
 std::string TellLook(const XIcon& icon) {
   const ImageWrapper::ShaderNames& names = ImageWrapper::ShaderNames::Instance();
   const Ref<ImageWrapper> image = icon.GetImageWrapper();
-  const Ref<Material> material = image ? image->Graphic::GetMaterial() : nullptr;
+  const Ref<Material> material = image ? image->GetMaterial() : nullptr;
   if (material && material->name == names.IMAGEGREY) return " in gray";
   return material && material->name == names.FLOW_LIGHT ? " with a gleam" : "";
 }

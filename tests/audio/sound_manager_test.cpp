@@ -8,8 +8,7 @@
 #include "audio/audio_test.h"
 #include "engine/start/game/service_hooks.h"
 #include "resource/pool/asset_status.h"
-#include "ui/controls/button_wrapper.h"
-#include "ui/controls/toggle_wrapper.h"
+#include "ui/controls/control_hooks.h"
 
 namespace audio {
 namespace {
@@ -48,15 +47,12 @@ TEST_F(SoundPool, PlaysEachSoundOnTheFirstFreeSource) {
 
 TEST_F(SoundPool, PlaysClicks) {
   engine::SetControlHooks();
-  for (const ui::SoundHook* click : {&ButtonWrapper::ClickSound, &ToggleWrapper::ClickSound}) {
-    for (const int32_t id : {0, -1}) (*click)(id);
-    Finish();
-    EXPECT_EQ(Hear(), "");
-    (*click)(1);
-    Finish();
-    EXPECT_EQ(Hear(), "click 1.00");
-    Wait(1);
-  }
+  for (const int32_t id : {0, -1}) ui::PlayClick(id);
+  Finish();
+  EXPECT_EQ(Hear(), "");
+  ui::PlayClick(1);
+  Finish();
+  EXPECT_EQ(Hear(), "click 1.00");
 }
 
 // Whatever a script asks for, what plays nothing takes no source away.

@@ -10,7 +10,7 @@
 // The button of the game's layouts.
 class ButtonWrapper : public platform::Button, public IGameStyleComponent {
  public:
-  static inline ui::SoundHook ClickSound{"ButtonWrapper.ClickSound", ui::WhenUnset::StaySilent};
+  static constexpr auto& ClickSound = ui::PlayClick;
 
   void SetInteractable(bool state) { interactable = state; }
   // Takes over the size and the look of the button, of the image on it, and of the text in it, if both have

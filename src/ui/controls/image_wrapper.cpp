@@ -62,9 +62,9 @@ void ImageWrapper::FinishCopy(const Component& source) {
 // A key that fails ends only this call, so the image shows all the same.
 void ImageWrapper::OnEnabled() {
   SparselyRebuilt::OnEnabled();
-  if (!Image::GetSprite() && !spriteKey.empty()) {
+  if (!GetSprite() && !spriteKey.empty()) {
     SetSprite(GetSprite(spriteKey).As<Sprite>());
-    if (Image::GetSprite()) spriteKey.clear();
+    if (GetSprite()) spriteKey.clear();
   }
   if (!ownMaterial && !materialKey.empty()) {
     ownMaterial = GetMaterial(materialKey).As<Material>();
@@ -78,7 +78,7 @@ void ImageWrapper::OnEnabled() {
 Ref<Material> ImageWrapper::Switch(Effect& effect, float value, std::string_view shader) {
   if (std::exchange(effect.value, value) == value) return nullptr;
   if (!effect.material) {
-    const Ref<Shader> found = FindShader(shader);
+    const Ref<Shader> found = ui::FindShader(shader);
     if (!found) return nullptr;
     effect.material = Material::Create(found);
     madeMaterials.Add(effect.material);
@@ -106,7 +106,7 @@ void ImageWrapper::GiveAlphaTexture(Ref<Material> other) const {
 void ImageWrapper::OutlineOwnMaterial() {
   constexpr float ShownArea = 0.5f;
   const ShaderNames& names = ShaderNames::Instance();
-  const Ref<Shader> outline = EnginePropUtils::Instance().IsEditor ? FindShader(names.OUTLINE) : nullptr;
+  const Ref<Shader> outline = EnginePropUtils::Instance().IsEditor ? ui::FindShader(names.OUTLINE) : nullptr;
   if (!outline) return;
   ownMaterial = Material::Copy(*ownMaterial);
   madeMaterials.Add(ownMaterial);

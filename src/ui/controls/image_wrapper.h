@@ -8,13 +8,12 @@
 #include "ui/controls/sparsely_rebuilt.h"
 
 // The image of the game's layouts, which may name its sprite and its own material by keys. It can turn gray
-// or blurred, and back. The class-wide hooks hide the getters of the same names: write
-// `image.Image::GetSprite()`.
+// or blurred, and back.
 class ImageWrapper : public ui::SparselyRebuilt<platform::Image> {
  public:
-  static inline ui::AssetHook GetSprite{"ImageWrapper.GetSprite", ui::WhenUnset::StaySilent};
-  static inline ui::AssetHook GetMaterial{"ImageWrapper.GetMaterial", ui::WhenUnset::StaySilent};
-  static inline ui::ShaderHook FindShader{"ImageWrapper.FindShader", ui::WhenUnset::StaySilent};
+  using Image::GetSprite, Image::GetMaterial;
+  static platform::Ref<platform::Object> GetSprite(std::string_view key) { return ui::FindAsset(key); }
+  static platform::Ref<platform::Object> GetMaterial(std::string_view key) { return ui::FindAsset(key); }
 
   struct ShaderNames : foundation::Names<ShaderNames> {
     const std::string OUTLINE = Text(571);          // the shader of the outlined material
@@ -75,7 +74,7 @@ class ImageWrapper : public ui::SparselyRebuilt<platform::Image> {
   // value already.
   platform::Ref<platform::Material> Switch(Effect& effect, float value, std::string_view shader);
   // What shows without the light.
-  platform::Ref<platform::Material> GetUnlit() const { return light ? unlit : Graphic::GetMaterial(); }
+  platform::Ref<platform::Material> GetUnlit() const { return light ? unlit : GetMaterial(); }
   void SetUnlit(platform::Ref<platform::Material> value);
   void GiveAlphaTexture(platform::Ref<platform::Material> other) const;
   void OutlineOwnMaterial();

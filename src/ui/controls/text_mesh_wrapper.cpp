@@ -31,7 +31,7 @@ void TextMeshWrapper::SetGameStyle(const Component& styleObject) {
 
 void TextMeshWrapper::OnCreated() {
   RichLabel::OnCreated();
-  ui::Translate(*this, langId, GetLanguage);
+  ui::Translate(*this, langId);
 }
 
 void TextMeshWrapper::OnEnabled() {

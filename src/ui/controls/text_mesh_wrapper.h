@@ -11,9 +11,9 @@
 // The rich text of the game's layouts, which may name a row of the language table and a font set.
 class TextMeshWrapper : public platform::RichLabel, public IGameStyleComponent {
  public:
-  static inline ui::AssetHook GetFont{"TextMeshWrapper.GetFont", ui::WhenUnset::StaySilent};
-  static inline ui::LanguageHook GetLanguage{"TextMeshWrapper.GetLanguage", ui::WhenUnset::StaySilent};
+  static constexpr auto& GetLanguage = ui::GetText;
 
+  static platform::Ref<platform::Object> GetFont(std::string_view key) { return ui::FindAsset(key); }
   // The font set of that key. Null if it is not there now.
   static platform::Ref<TMPAssets> GetFontAssets(std::string_view fontKey);
 

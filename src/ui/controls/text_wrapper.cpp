@@ -11,10 +11,10 @@ void TextWrapper::SetGameStyle(const Component& styleObject) {
 
 void TextWrapper::OnCreated() {
   SparselyRebuilt::OnCreated();
-  ui::Translate(*this, langId, GetLanguage);
+  ui::Translate(*this, langId);
 }
 
 void TextWrapper::OnEnabled() {
   SparselyRebuilt::OnEnabled();
-  if (!Label::GetFont() && !fontKey.empty()) SetFont(GetFont(fontKey).As<Font>());
+  if (!GetFont() && !fontKey.empty()) SetFont(GetFont(fontKey).As<Font>());
 }

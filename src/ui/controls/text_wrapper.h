@@ -10,8 +10,10 @@
 // The text of the game's layouts, which may name a row of the language table and a font.
 class TextWrapper : public ui::SparselyRebuilt<platform::Label>, public IGameStyleComponent {
  public:
-  static inline ui::AssetHook GetFont{"TextWrapper.GetFont", ui::WhenUnset::StaySilent};
-  static inline ui::LanguageHook GetLanguage{"TextWrapper.GetLanguage", ui::WhenUnset::StaySilent};
+  static constexpr auto& GetLanguage = ui::GetText;
+
+  using Label::GetFont;
+  static platform::Ref<platform::Object> GetFont(std::string_view key) { return ui::FindAsset(key); }
 
   void SetGameStyle(const platform::Component& styleObject) override;
 

@@ -13,7 +13,7 @@ class ToggleWrapper : public platform::Toggle, public IGameStyleComponent {
   static constexpr std::string_view CHILD_CHECKMARK = "Checkmark";  // shows while it is on
   static constexpr std::string_view CHILD_BACK = "Background";      // shows while it is off
 
-  static inline ui::SoundHook ClickSound{"ToggleWrapper.ClickSound", ui::WhenUnset::StaySilent};
+  static constexpr auto& ClickSound = ui::PlayClick;
 
   // Shows the child of the present state.
   void ToggleCheckmark() const;

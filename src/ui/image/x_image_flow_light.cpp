@@ -7,6 +7,7 @@
 #include "engine/core/constants/path_utils.h"
 #include "platform/scene/scene_object.h"
 #include "resource/pool/object_pool.h"
+#include "ui/controls/control_hooks.h"
 
 using namespace platform;
 
@@ -49,7 +50,7 @@ void XImageFlowLight::MakeMaterial() {
   constexpr float Power = 2;
   constexpr Vector2 TextureScale{0.37f, 1};  // the band comes only now and then
   const ImageWrapper::ShaderNames& names = ImageWrapper::ShaderNames::Instance();
-  const Ref<Shader> shader = ImageWrapper::FindShader(names.FLOW_LIGHT);
+  const Ref<Shader> shader = ui::FindShader(names.FLOW_LIGHT);
   if (!shader) return;
   material = Material::Create(shader);
   madeMaterial.Add(material);

@@ -51,7 +51,7 @@ class AtlasTest : public test::ScriptTest {
   // The sprite that one sees on the object; empty if there is none.
   static std::string ShownIn(const platform::SceneObject& object) {
     const platform::Ref<ImageWrapper> image = object.GetInChildren<ImageWrapper>();
-    const platform::Ref<platform::Sprite> sprite = image ? image->Image::GetSprite() : nullptr;
+    const platform::Ref<platform::Sprite> sprite = image ? image->GetSprite() : nullptr;
     return sprite ? sprite->name : "";
   }
   static void StepUntil(const platform::SceneObject& object, std::string_view sprite) {

@@ -124,7 +124,7 @@ TEST_F(SpriteAnimations, TurnTheCoinOfTheSample) {
   EXPECT_LT(image->GetUiRect().GetRect().width, width / 2);
 
   Pictures::Instance().areWanted = true;
-  const Ref<Sprite> edge = image->Image::GetSprite();
+  const Ref<Sprite> edge = image->GetSprite();
   const Vector2 middle = edge->cut.rect.Min() + edge->cut.rect.Size() / 2;
   const Pixels& sheet = edge->texture->GetPixels();
   EXPECT_EQ(sheet.At(static_cast<int>(middle.x), static_cast<int>(middle.y)).a, 1);

@@ -7,6 +7,7 @@
 #include "support/near.h"
 #include "ui/atlas/atlas_test.h"
 #include "ui/atlas/game_sprite_animation_utils.h"
+#include "ui/controls/control_hooks.h"
 #include "ui/image/x_image_flow_light.h"
 
 namespace {
@@ -219,15 +220,15 @@ TEST_F(Icons, TellAScriptOnceWhichMayDestroyThem) {
 }
 
 TEST_F(Icons, KeepTheirGrayBelowAFlowingLight) {
-  ImageWrapper::FindShader.Set(
-      ui::ShaderHook::Callback::Unowned([](std::string_view name) { return Shader::Create(name, {}); }));
+  ui::FindShader.Set(decltype(ui::FindShader)::Callback::Unowned(
+      [](std::string_view name) { return Shader::Create(name, {}); }));
   XIcon& icon = Add();
   const auto show = [&](float gray, float blur, bool flowLight) {
     icon.SetBlur(blur, Color::White);
     icon.FlowLight(flowLight);
     icon.SetSprite("Leaf", Color::White, false, gray, 1);
     Arrive();
-    const Ref<Material> material = icon.GetImageWrapper()->Graphic::GetMaterial();
+    const Ref<Material> material = icon.GetImageWrapper()->GetMaterial();
     return material ? material->shader->name : "";
   };
   EXPECT_EQ(show(0, 0, true), "UGUI_FLOWLIGHT");
@@ -245,16 +246,16 @@ TEST_F(Icons, KeepTheirGrayBelowAFlowingLight) {
   const Ref<ImageWrapper> plain = copy();
   for (const Ref<ImageWrapper>& image : {gray, plain}) Destroy(image->GetOwner().Get<XImageFlowLight>());
   Step();
-  EXPECT_EQ(gray->Graphic::GetMaterial()->shader->name, "UGUI_IMAGEGREY");
-  EXPECT_FALSE(plain->Graphic::GetMaterial());
+  EXPECT_EQ(gray->GetMaterial()->shader->name, "UGUI_IMAGEGREY");
+  EXPECT_FALSE(plain->GetMaterial());
 
   EXPECT_EQ(show(0.5f, 0, false), "UGUI_IMAGEGREY");
   IOSVestSetting::Instance().ForIOSVest = true;
-  icon.GetImageWrapper()->Image::GetSprite()->hideFlags = IOSVestSetting::HiddenInInspector;
+  icon.GetImageWrapper()->GetSprite()->hideFlags = IOSVestSetting::HiddenInInspector;
   icon.SetSprite("Root", Color::White, false, 0.5f, 1);
   icon.SetSprite("Leaf", Color::White, false, 0.5f, 1);
   EXPECT_TRUE(icon.GetImageWrapper()->ForIOSVest);
-  EXPECT_EQ(icon.GetImageWrapper()->Graphic::GetMaterial()->shader->name, "UGUI_IMAGEGREY");
+  EXPECT_EQ(icon.GetImageWrapper()->GetMaterial()->shader->name, "UGUI_IMAGEGREY");
   EXPECT_THAT(TakeLog(), Each(HasSubstr("Fx/UI/FlowLight.png")));
 }
 }  // namespace

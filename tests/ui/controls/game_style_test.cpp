@@ -2,6 +2,7 @@
 #include "platform/scene/description.h"
 #include "platform/types/type_registry.h"
 #include "ui/controls/button_wrapper.h"
+#include "ui/controls/control_hooks.h"
 #include "ui/controls/text_mesh_wrapper.h"
 #include "ui/controls/text_wrapper.h"
 #include "ui/controls/toggle_wrapper.h"
@@ -115,8 +116,7 @@ using ButtonWrappers = GameStyles;
 
 TEST_F(ButtonWrappers, SoundAtEachPressAndChangeUnderAPointer) {
   std::vector<int32_t> sounds;
-  ButtonWrapper::ClickSound.Set(
-      ui::SoundHook::Callback::Unowned([&](int32_t sound) { sounds.push_back(sound); }));
+  ui::PlayClick.Set(Action<int32_t>::Unowned([&](int32_t sound) { sounds.push_back(sound); }));
   const Ref<SceneObject> object = Open(R"({
       "components": [{"type": "ImageWrapper"},
                      {"type": "StateButtonWrapper", "fields": {

@@ -11,6 +11,7 @@
 #include "resource/shaders/shader_runtime_loader.h"
 #include "support/game_test.h"
 #include "support/sample_assets.h"
+#include "ui/controls/control_hooks.h"
 #include "ui/controls/images_provider.h"
 #include "ui/controls/text_wrapper.h"
 
@@ -28,13 +29,11 @@ struct ImageWrappers : test::GameTest {
     Settle();
     Step();
     engine::SetControlHooks();
-    for (ui::AssetHook* hook : {&ImageWrapper::GetSprite, &ImageWrapper::GetMaterial}) {
-      hook->Set(ui::AssetHook::Callback::Unowned([this](std::string_view key) -> Ref<Object> {
-        if (key == "broken") throw Error("a damaged bundle");
-        const Ref<Object>* asset = assets.Find(key);
-        return asset ? *asset : nullptr;
-      }));
-    }
+    ui::FindAsset.Set(decltype(ui::FindAsset)::Callback::Unowned([this](std::string_view key) -> Ref<Object> {
+      if (key == "broken") throw Error("a damaged bundle");
+      const Ref<Object>* asset = assets.Find(key);
+      return asset ? *asset : nullptr;
+    }));
   }
 
   Ref<SceneObject> Open(std::string_view image) const {
@@ -66,8 +65,8 @@ TEST_F(ImageWrappers, TakeWhatTheirKeysNameAndGiveItToCopies) {
     const Ref<SceneObject> opened = Open(image);
     for (const Ref<SceneObject>& object : {opened, SceneObject::Copy(*opened, canvas->GetOwner())}) {
       const Ref<ImageWrapper> wrapper = object->Get<ImageWrapper>();
-      EXPECT_EQ(wrapper->Image::GetSprite(), hasSprite ? sprite : nullptr);
-      EXPECT_EQ(wrapper->Graphic::GetMaterial(), hasMaterial ? material : nullptr);
+      EXPECT_EQ(wrapper->GetSprite(), hasSprite ? sprite : nullptr);
+      EXPECT_EQ(wrapper->GetMaterial(), hasMaterial ? material : nullptr);
       EXPECT_EQ(wrapper->spriteKey, spriteKey);
       EXPECT_EQ(wrapper->materialKey, materialKey);
       Step();
@@ -78,7 +77,7 @@ TEST_F(ImageWrappers, TakeWhatTheirKeysNameAndGiveItToCopies) {
 
   const Ref<ImageWrapper> plain =
       Open(R"("sprite": {"name": "Own"}, "spriteKey": "Knob")")->Get<ImageWrapper>();
-  EXPECT_EQ(plain->Image::GetSprite()->name, "Own");
+  EXPECT_EQ(plain->GetSprite()->name, "Own");
   EXPECT_EQ(plain->spriteKey, "Knob");
 }
 
@@ -143,45 +142,45 @@ TEST_F(ImageWrappers, GoBackToTheirOwnMaterialFromEachEffect) {
        {R"("materialKey": "Glass")", R"("sprite": {"name": "Own"})", R"("material": {"shader": "Model"})"}) {
     SCOPED_TRACE(own);
     const Ref<ImageWrapper> image = Open(own)->Get<ImageWrapper>();
-    const Ref<Material> before = image->Graphic::GetMaterial();
+    const Ref<Material> before = image->GetMaterial();
     image->SetGray(1);
     image->SetBlur(0, Color::White);
-    EXPECT_EQ(image->Graphic::GetMaterial(), before);
+    EXPECT_EQ(image->GetMaterial(), before);
 
     image->SetGray(0.5f);
     const Ref<ImageWrapper> copy = SceneObject::Copy(image->GetOwner())->Get<ImageWrapper>();
-    EXPECT_EQ(image->Graphic::GetMaterial()->GetFloat("_GreyAlpha"), 0.5f);
-    EXPECT_EQ(image->Graphic::GetMaterial()->GetTexture("_AlphaTex"), before == material ? alpha : nullptr);
+    EXPECT_EQ(image->GetMaterial()->GetFloat("_GreyAlpha"), 0.5f);
+    EXPECT_EQ(image->GetMaterial()->GetTexture("_AlphaTex"), before == material ? alpha : nullptr);
     image->SetBlur(3, Color::Black);
     image->SetGray(0.5f);  // as it was
-    EXPECT_EQ(image->Graphic::GetMaterial()->GetFloat("_Distance"), 3);
-    EXPECT_EQ(image->Graphic::GetMaterial()->GetColor("_Color"), Color::Black);
+    EXPECT_EQ(image->GetMaterial()->GetFloat("_Distance"), 3);
+    EXPECT_EQ(image->GetMaterial()->GetColor("_Color"), Color::Black);
     image->SetBlur(0, Color::Black);
-    EXPECT_EQ(image->Graphic::GetMaterial()->GetFloat("_GreyAlpha"), 0.5f) << "it is still to be gray";
+    EXPECT_EQ(image->GetMaterial()->GetFloat("_GreyAlpha"), 0.5f) << "it is still to be gray";
     image->SetGray(1);
-    EXPECT_EQ(image->Graphic::GetMaterial(), before);
+    EXPECT_EQ(image->GetMaterial(), before);
 
     Destroy(image->GetOwner());
     Step();
-    EXPECT_EQ(copy->Graphic::GetMaterial()->GetFloat("_GreyAlpha"), 0.5f);
+    EXPECT_EQ(copy->GetMaterial()->GetFloat("_GreyAlpha"), 0.5f);
     copy->SetGray(1);
-    EXPECT_EQ(copy->Graphic::GetMaterial(), before);
+    EXPECT_EQ(copy->GetMaterial(), before);
 
     const Ref<Material> other = Material::Create(material->shader);
     copy->SetMaterial(other);
     EXPECT_EQ(other->GetTexture("_AlphaTex"), before == material ? alpha : nullptr);
     const Ref<ImageWrapper> next = SceneObject::Copy(copy->GetOwner())->Get<ImageWrapper>();
-    EXPECT_EQ(next->Graphic::GetMaterial(), other);
+    EXPECT_EQ(next->GetMaterial(), other);
     next->SetMaterial(nullptr);
-    EXPECT_EQ(next->Graphic::GetMaterial(), before);
+    EXPECT_EQ(next->GetMaterial(), before);
 
     const Ref<Material> light = Material::Create(material->shader);
     next->SetLight(light);
     EXPECT_EQ(light->GetTexture("_AlphaTex"), before == material ? alpha : nullptr);
     next->DropOwnMaterial();
-    EXPECT_EQ(next->Graphic::GetMaterial(), light);
+    EXPECT_EQ(next->GetMaterial(), light);
     next->SetLight(nullptr);
-    EXPECT_EQ(next->Graphic::GetMaterial(), nullptr);
+    EXPECT_EQ(next->GetMaterial(), nullptr);
   }
 }
 
@@ -193,9 +192,9 @@ TEST_F(ImageWrappers, LookForTheirMaterialUntilTheyHaveOne) {
   material->SetTexture("_AlphaTex", alpha);
   assets.Set("Glass", material);
   for (const bool on : {false, true}) image->SetEnabled(on);
-  EXPECT_EQ(image->Graphic::GetMaterial()->GetTexture("_AlphaTex"), alpha);
+  EXPECT_EQ(image->GetMaterial()->GetTexture("_AlphaTex"), alpha);
   image->SetGray(1);
-  EXPECT_EQ(image->Graphic::GetMaterial(), material);
+  EXPECT_EQ(image->GetMaterial(), material);
 
   assets.Remove("Glass");
   const Ref<ImageWrapper> lit = Open(R"("materialKey": "Glass")")->Get<ImageWrapper>();
@@ -203,10 +202,10 @@ TEST_F(ImageWrappers, LookForTheirMaterialUntilTheyHaveOne) {
   lit->SetLight(light);
   assets.Set("Glass", material);
   for (const bool on : {false, true}) lit->SetEnabled(on);
-  EXPECT_EQ(lit->Graphic::GetMaterial(), light);
+  EXPECT_EQ(lit->GetMaterial(), light);
   EXPECT_EQ(light->GetTexture("_AlphaTex"), alpha);
   lit->SetLight(nullptr);
-  EXPECT_EQ(lit->Graphic::GetMaterial(), material);
+  EXPECT_EQ(lit->GetMaterial(), material);
 }
 
 // A sprite of 8 x 8 pixels that lies in a larger picture: red on the left, and on the right blue that is
@@ -260,11 +259,11 @@ TEST_F(ImagesInTheEditor, ShowAnOutlineWhereTheyTakeHits) {
   client.options.platform = static_cast<int32_t>(RuntimePlatform::WindowsEditor);
   Restart();
   ImageWrapper::Debugging::Instance().showAllArea = true;
-  ImageWrapper::FindShader.Set(
-      ui::ShaderHook::Callback::Unowned([](std::string_view name) { return Shader::Create(name, {}); }));
+  ui::FindShader.Set(decltype(ui::FindShader)::Callback::Unowned(
+      [](std::string_view name) { return Shader::Create(name, {}); }));
   const Ref<Material> own = Material::Create(Shader::Create("own", {}));
-  ImageWrapper::GetMaterial.Set(
-      ui::AssetHook::Callback::Unowned([own](std::string_view) -> Ref<Object> { return own; }));
+  ui::FindAsset.Set(
+      decltype(ui::FindAsset)::Callback::Unowned([own](std::string_view) -> Ref<Object> { return own; }));
   const Ref<SceneObject> panel = MakeTemplate(R"({"components": [
       {"type": "ImageWrapper", "fields": {"materialKey": "Glass"}}]})");
   for (const auto& [takesHits, shader] : {std::pair(true, "UGUI_OUTLINE"), {false, "own"}}) {

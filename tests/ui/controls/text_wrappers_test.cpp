@@ -1,5 +1,6 @@
 #include "platform/scene/description.h"
 #include "support/game_test.h"
+#include "ui/controls/control_hooks.h"
 #include "ui/controls/text_mesh_wrapper.h"
 #include "ui/controls/text_wrapper.h"
 
@@ -8,14 +9,12 @@ using namespace platform;
 
 struct TextWrappers : test::GameTest {
   TextWrappers() {
-    for (ui::AssetHook* hook : {&TextWrapper::GetFont, &TextMeshWrapper::GetFont}) {
-      hook->Set(ui::AssetHook::Callback::Unowned([this](std::string_view key) -> Ref<Object> {
-        const Ref<Object>* asset = assets.Find(key);
-        return asset ? *asset : nullptr;
-      }));
-    }
-    for (ui::LanguageHook* hook : {&TextWrapper::GetLanguage, &TextMeshWrapper::GetLanguage})
-      hook->Set(ui::LanguageHook::Callback::Unowned([](int32_t id) { return fmt::format("row {}", id); }));
+    ui::FindAsset.Set(decltype(ui::FindAsset)::Callback::Unowned([this](std::string_view key) -> Ref<Object> {
+      const Ref<Object>* asset = assets.Find(key);
+      return asset ? *asset : nullptr;
+    }));
+    ui::GetText.Set(
+        decltype(ui::GetText)::Callback::Unowned([](int32_t id) { return fmt::format("row {}", id); }));
   }
 
   template <class Text> static Ref<Text> Open(std::string_view type, std::string_view fields) {
@@ -35,20 +34,20 @@ TEST_F(TextWrappers, ShowTheRowThatTheirLayoutNames) {
   EXPECT_EQ(Open<Label>("TextWrapper", R"("langId": 0, "text": "old")")->GetText(), "row 0");
   EXPECT_EQ(Open<Label>("TextMeshWrapper", R"("langId": 7)")->GetText(), "row 7");
   EXPECT_EQ(Open<Label>("TextWrapper", R"("text": "own")")->GetText(), "own");
-  TextWrapper::GetLanguage.Reset();
+  ui::GetText.Reset();
   EXPECT_EQ(Open<Label>("TextWrapper", R"("langId": 0, "text": "old")")->GetText(), "old");
 }
 
 TEST_F(TextWrappers, LookForTheirFontUntilTheyHaveOne) {
   const Ref<TextWrapper> text = Open<TextWrapper>("TextWrapper", R"("fontKey": "Body")");
-  EXPECT_FALSE(text->Label::GetFont());
+  EXPECT_FALSE(text->GetFont());
   assets.Set("Body", SceneObject::Create("no font"));
   EnableAgain(*text);
-  EXPECT_FALSE(text->Label::GetFont());
+  EXPECT_FALSE(text->GetFont());
   for (const char* font : {"Song", "Other"}) {
     assets.Set("Body", Font::Create(font));
     EnableAgain(*text);
-    EXPECT_EQ(text->Label::GetFont()->name, "Song");
+    EXPECT_EQ(text->GetFont()->name, "Song");
   }
 }
 

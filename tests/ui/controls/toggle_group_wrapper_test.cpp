@@ -4,6 +4,7 @@
 
 #include "platform/controls/panel_test.h"
 #include "platform/scene/description.h"
+#include "ui/controls/control_hooks.h"
 
 namespace {
 using namespace platform;
@@ -25,8 +26,8 @@ struct ToggleGroups : PanelTest {
         R"({{"components": [{{"type": "ToggleGroupWrapper"}}],
              "children": [{}, {}, {}, {{"name": "row", "children": [{}]}}]}})",
         DescribeToggle(0, Both), DescribeToggle(1, Both), DescribeToggle(2, ""), DescribeToggle(3, Both)));
-    ToggleWrapper::ClickSound.Set(
-        ui::SoundHook::Callback::Unowned([this](int32_t sound) { Note(fmt::format("sound {}", sound)); }));
+    ui::PlayClick.Set(
+        Action<int32_t>::Unowned([this](int32_t sound) { Note(fmt::format("sound {}", sound)); }));
     group = SceneObject::Copy(*described, panel)->Get<ToggleGroupWrapper>();
     group->onSelectedIndexChanged.Add(
         Action<int32_t>::Unowned([this](int32_t index) { Note(fmt::format("index {}", index)); }));

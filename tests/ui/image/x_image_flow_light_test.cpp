@@ -11,6 +11,7 @@
 #include "support/game_test.h"
 #include "support/near.h"
 #include "support/sample_assets.h"
+#include "ui/controls/control_hooks.h"
 
 namespace {
 using namespace platform;
@@ -98,16 +99,16 @@ TEST_F(FlowingLight, RunsOverTheImageToTheRightAndLeavesIt) {
 TEST_F(FlowingLight, NeedsItsShader) {
   const Ref<Material> own = Material::Create(Shader::Create("own", {}));
   image->SetMaterial(own);
-  ImageWrapper::FindShader.Set(ui::ShaderHook::Callback::Unowned([](std::string_view) { return nullptr; }));
+  ui::FindShader.Set(decltype(ui::FindShader)::Callback::Unowned([](std::string_view) { return nullptr; }));
   const auto light = image->GetOwner().Add<XImageFlowLight>();
-  EXPECT_EQ(image->Graphic::GetMaterial(), own);
+  EXPECT_EQ(image->GetMaterial(), own);
   engine::SetControlHooks();
   for (const bool on : {false, true}) light->SetEnabled(on);
-  const Ref<Material> shown = image->Graphic::GetMaterial();
+  const Ref<Material> shown = image->GetMaterial();
   EXPECT_NE(shown, own);
   light->SetEnabled(false);
-  EXPECT_EQ(image->Graphic::GetMaterial(), own);
+  EXPECT_EQ(image->GetMaterial(), own);
   light->SetEnabled(true);
-  EXPECT_EQ(image->Graphic::GetMaterial(), shown);
+  EXPECT_EQ(image->GetMaterial(), shown);
 }
 }  // namespace

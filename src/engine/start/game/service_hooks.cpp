@@ -19,11 +19,7 @@
 #include "resource/pool/object_pool.h"
 #include "resource/shaders/shader_runtime.h"
 #include "scene/preload/preload_manager.h"
-#include "ui/controls/button_wrapper.h"
-#include "ui/controls/image_wrapper.h"
-#include "ui/controls/text_mesh_wrapper.h"
-#include "ui/controls/text_wrapper.h"
-#include "ui/controls/toggle_wrapper.h"
+#include "ui/controls/control_hooks.h"
 #include "view/camera/camera_manager.h"
 #include "world/entity/game_object_pool_manager.h"
 
@@ -70,15 +66,10 @@ void StopDownloads() { ResourceMappingManager::GetInstance().StopDownloadPackage
 }  // namespace
 
 void SetControlHooks() {
-  for (ui::AssetHook* hook : {&ImageWrapper::GetSprite, &ImageWrapper::GetMaterial, &TextWrapper::GetFont,
-                              &TextMeshWrapper::GetFont}) {
-    hook->Set<&GetAsset>();
-  }
-  ImageWrapper::FindShader.Set<&FindShader>();
-  for (ui::LanguageHook* hook : {&TextWrapper::GetLanguage, &TextMeshWrapper::GetLanguage})
-    hook->Set<&GetText>();
-  for (ui::SoundHook* hook : {&ButtonWrapper::ClickSound, &ToggleWrapper::ClickSound})
-    hook->Set<&PlayClickSound>();
+  ui::FindAsset.Set<&GetAsset>();
+  ui::FindShader.Set<&FindShader>();
+  ui::GetText.Set<&GetText>();
+  ui::PlayClick.Set<&PlayClickSound>();
 }
 
 void SetViewHooks() { GeometryUtil::GetCameraTransform.Set<&GetCameraTransform>(); }
