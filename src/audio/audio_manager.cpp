@@ -19,7 +19,7 @@ void ForAllCreatures(void (ACTSoundController::*change)()) {
 void AudioManager::SetRootGameObject(SceneObject& root) {
   BgMusicManager::GetInstance().SetRootGameObject(root);
   SoundManager::GetInstance().SetRootGameObject(root);
-  _audioListener = root.GetOrAdd<AudioListener>();
+  audioListener = root.GetOrAdd<AudioListener>();
 }
 
 void AudioManager::SetAudioListener(bool enabled) {
@@ -27,7 +27,7 @@ void AudioManager::SetAudioListener(bool enabled) {
 }
 
 void AudioManager::SetAudioListenerEx(bool enabled) {
-  if (_audioListener) _audioListener->SetEnabled(enabled);
+  if (audioListener) audioListener->SetEnabled(enabled);
 }
 
 void AudioManager::TempCloseVolume(bool includeBGMusic) {

@@ -26,5 +26,5 @@ class AudioManager {
   bool isTempLoseVolume = false;  // sounds of objects that begin now are mute
 
  private:
-  platform::Ref<platform::AudioListener> _audioListener;
+  platform::Ref<platform::AudioListener> audioListener;
 };

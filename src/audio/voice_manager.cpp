@@ -110,25 +110,25 @@ VoiceManager::VoiceManager()
     : VoicePath(SafePath::Join(IsOn(RuntimePlatform::IPhone) ? SystemConfig::Instance().RuntimeResourcePath
                                                              : Folders::Instance().data,
                                FolderName)),
-      _voiceUrl(SystemConfig::GetValueInCfg("voiceUrl")) {}
+      voiceUrl(SystemConfig::GetValueInCfg("voiceUrl")) {}
 
 void VoiceManager::OnEndVoiceTalk(std::string_view text, std::string_view path, int32_t duration,
                                   const EndVoiceTalkCallback& endVoiceCallback) const {
   LoggerHelper::Info("[Chat]desPath = {0}{1}", VoicePath, path);
-  LoggerHelper::Info("[Chat]voiceUrl = {0}", _voiceUrl);
+  LoggerHelper::Info("[Chat]voiceUrl = {0}", voiceUrl);
   std::optional<std::string> recording = ReadRecording(VoicePath, path);
   if (!recording) {
     LoggerHelper::Info("[Chat]EndVoiceCallback 1");
     return endVoiceCallback(text);
   }
-  DriverHost::Start(Send(_voiceUrl, *std::move(recording), std::string(text), duration, endVoiceCallback));
+  DriverHost::Start(Send(voiceUrl, *std::move(recording), std::string(text), duration, endVoiceCallback));
 }
 
 void VoiceManager::OnDownloadAndPlayVoice(std::string_view path) const {
   LoggerHelper::Info("[Chat]path = {0}", path);
   const std::string_view extension = IsOn(RuntimePlatform::WindowsPlayer) ? "wav" : AUDIO_extension;
   const std::string fileName = fmt::format("{}.{}", SafePath::JoinName(VoicePath, path), extension);
-  DriverHost::Start(DownloadAndPlay(_voiceUrl, fileName, std::string(path)));
+  DriverHost::Start(DownloadAndPlay(voiceUrl, fileName, std::string(path)));
 }
 
 // What can't be deleted stays, with all that follows it.

@@ -37,5 +37,5 @@ class VoiceManager {
   const std::string VoicePath;  // with its closing '/'
 
  private:
-  const std::string _voiceUrl;  // up to where the query begins
+  const std::string voiceUrl;  // up to where the query begins
 };

@@ -13,22 +13,22 @@ class ACTContinuousAttack {
  public:
   // Both settings must outlive the chain, since they may change while it runs.
   ACTContinuousAttack(const ACTDataSettingContiAttack& contiAttack, const ACTDataSetting& customSetting)
-      : _contiAttack(contiAttack), _customSetting(customSetting) {}
+      : contiAttack(contiAttack), customSetting(customSetting) {}
 
   // Once a frame. The key J begins a chain, unless one runs.
   void Update();
   // Does the same without the key. The first step comes with the next update.
   void PlayContinueAttack();
 
-  ACTContinueAttackStatus status() const { return _status; }
+  ACTContinueAttackStatus status() const { return progress; }
 
  private:
   void DoAttack();
   bool CanCutTime(const std::vector<ACTDataSettingAction>& steps) const;
 
-  const ACTDataSettingContiAttack& _contiAttack;
-  const ACTDataSetting& _customSetting;
-  ACTContinueAttackStatus _status = ACTContinueAttackStatus::STANDBY;
-  size_t _attackIndex = 0;   // the next one of the enabled steps
+  const ACTDataSettingContiAttack& contiAttack;
+  const ACTDataSetting& customSetting;
+  ACTContinueAttackStatus progress = ACTContinueAttackStatus::STANDBY;
+  size_t attackIndex = 0;    // the next one of the enabled steps
   float lastAttackTime = 0;  // real time
 };

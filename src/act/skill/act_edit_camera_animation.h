@@ -13,7 +13,7 @@ class ACTEditCameraAnimation final : public platform::Component {
  public:
   // For so many seconds of game time, which begin now. A ride that goes on gives way. `slotName` is the bone
   // to follow; for an empty or an unknown one it is the character himself.
-  void Play(std::string_view animationPath, float duration, ACTActor& target, std::string_view slotName);
+  void Play(std::string_view path, float seconds, ACTActor& actor, std::string_view slotName);
   void Stop();
 
  private:
@@ -27,12 +27,12 @@ class ACTEditCameraAnimation final : public platform::Component {
   void GetOff();
   void LetMotionsRest(bool rest) const;
 
-  bool _isPlaying = false;
+  bool isPlaying = false;
   bool isAway = false;    // the camera, from its own motions
   uint32_t lastRide = 0;  // their number
-  std::string _animationPath;
-  float _duration = 0;  // what is left of it
-  CharacterLife _target;
-  Ref<platform::Transform> _targetTrans;    // he himself, or his bone
-  Ref<platform::SceneObject> _animationGO;  // null until it has come
+  std::string animationPath;
+  float duration = 0;  // what is left of it
+  CharacterLife target;
+  Ref<platform::Transform> targetTrans;    // he himself, or his bone
+  Ref<platform::SceneObject> animationGO;  // null until it has come
 };

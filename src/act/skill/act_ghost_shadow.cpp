@@ -7,19 +7,19 @@
 using namespace platform;
 
 void ACTGhostShadow::OnCreated() {
-  _renderers = GetOwner().GetAllInChildren<SkinnedMeshRenderer>();
-  for (const Ref<SkinnedMeshRenderer>& renderer : _renderers)
-    _materials.push_back(MakeMaterial(renderer->GetSharedMaterial(), owned));
+  renderers = GetOwner().GetAllInChildren<SkinnedMeshRenderer>();
+  for (const Ref<SkinnedMeshRenderer>& renderer : renderers)
+    materials.push_back(MakeMaterial(renderer->GetSharedMaterial(), owned));
 }
 
 void ACTGhostShadow::Play(const ACTEventGhostShadow& look, uint32_t uid) {
-  _minDistance = look.MinDistance;
-  _xrayColor = look.XrayColorReal.ToColor();
-  _xrayColor.a = 1;
-  _rim = look.Rim;
+  minDistance = look.MinDistance;
+  xrayColor = look.XrayColorReal.ToColor();
+  xrayColor.a = 1;
+  rim = look.Rim;
   _Inside = look.Inside;
-  _bakeMesh = &_bakeMeshs[uid];
-  while (_bakeMesh->size() < _renderers.size()) _bakeMesh->push_back(std::make_shared<Pose>());
+  bakeMesh = &bakeMeshs[uid];
+  while (bakeMesh->size() < renderers.size()) bakeMesh->push_back(std::make_shared<Pose>());
   Begin(look.Duration, look.Interval, look.FadeTime);
 }
 
@@ -33,19 +33,19 @@ Routine<> ACTGhostShadow::TakeImages() {
 
 void ACTGhostShadow::CreateImage() {
   const AfterImage* const newest = GetNewest();
-  if (newest && Distance(GetTransform().GetPosition(), newest->position) < _minDistance) return;
-  for (size_t i = 0; i < _renderers.size(); ++i) {
-    const Ref<SkinnedMeshRenderer>& renderer = _renderers[i];
-    if (!renderer || !_materials[i]) continue;
-    const std::shared_ptr<Pose>& pose = (*_bakeMesh)[i];
+  if (newest && Distance(GetTransform().GetPosition(), newest->position) < minDistance) return;
+  for (size_t i = 0; i < renderers.size(); ++i) {
+    const Ref<SkinnedMeshRenderer>& renderer = renderers[i];
+    if (!renderer || !materials[i]) continue;
+    const std::shared_ptr<Pose>& pose = (*bakeMesh)[i];
     pose->Bake({&renderer, 1});
-    Add(pose, _materials[i], GetTransform(), renderer->GetTransform().GetPosition());
+    Add(pose, materials[i], GetTransform(), renderer->GetTransform().GetPosition());
   }
 }
 
 void ACTGhostShadow::Fade(Material& material, float left) const {
   const ShaderNames& names = ShaderNames::Instance();
-  material.SetColor(names._Color, _xrayColor);
+  material.SetColor(names._Color, xrayColor);
   material.SetFloat(names._Inside, _Inside * left);
-  material.SetFloat(names._Rim, _rim * left);
+  material.SetFloat(names._Rim, rim * left);
 }

@@ -24,13 +24,13 @@ class ACTGhostShadow final : public AfterImages {
   void CreateImage();
   void Fade(platform::Material& material, float left) const override;
 
-  float _minDistance = 0;  // metres between two images
-  platform::Color _xrayColor;
-  float _rim = 1.2f;
+  float minDistance = 0;  // metres between two images
+  platform::Color xrayColor;
+  float rim = 1.2f;
   float _Inside = 0;
-  std::vector<Ref<platform::SkinnedMeshRenderer>> _renderers;
-  std::vector<Ref<platform::Material>> _materials;  // null for a renderer without one
-  platform::OwnedAssets owned;                      // these materials
-  std::map<uint32_t, Poses> _bakeMeshs;             // by the id
-  Poses* _bakeMesh = nullptr;                       // those of the present id
+  std::vector<Ref<platform::SkinnedMeshRenderer>> renderers;
+  std::vector<Ref<platform::Material>> materials;  // null for a renderer without one
+  platform::OwnedAssets owned;                     // these materials
+  std::map<uint32_t, Poses> bakeMeshs;             // by the id
+  Poses* bakeMesh = nullptr;                       // those of the present id
 };

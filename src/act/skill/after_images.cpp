@@ -10,25 +10,25 @@
 using namespace platform;
 
 void AfterImages::Begin(float duration, float interval, float fadeTime) {
-  _duration = duration;
-  _interval = interval;
-  _fadeTime = fadeTime;
+  this->duration = duration;
+  this->interval = interval;
+  this->fadeTime = fadeTime;
   if (GetOwner().IsActiveInTree()) Start(TakeImages());
 }
 
-bool AfterImages::IsInTime(float startTime) const { return EnginePropUtils::Now() - startTime <= _duration; }
+bool AfterImages::IsInTime(float startTime) const { return EnginePropUtils::Now() - startTime <= duration; }
 
 // Without a fade time it would go before anybody sees it.
 void AfterImages::Add(std::shared_ptr<const Pose> pose, Ref<Material> material, const Transform& placement,
                       Vector3 position, OwnedAssets own) {
-  if (!material || _fadeTime <= 0) return;
+  if (!material || fadeTime <= 0) return;
   AfterImage& image = images.emplace_back();
   image.drawing.pose = std::move(pose);
   image.drawing.toWorld = Matrix::Compose(placement.GetPosition(), placement.GetRotation(), Vector3::One);
   image.drawing.material = material;
   image.position = position;
   image.showStartTime = EnginePropUtils::Now();
-  image.duration = _fadeTime;
+  image.duration = fadeTime;
   image.own = std::move(own);
 }
 

@@ -39,7 +39,7 @@ class AfterImages : public platform::FrameDrawer {
   void Begin(float duration, float interval, float fadeTime);
   virtual platform::Routine<> TakeImages() = 0;
   bool IsInTime(float startTime) const;
-  platform::Seconds Pause() const { return platform::Seconds(_interval); }
+  platform::Seconds Pause() const { return platform::Seconds(interval); }
 
   // Prepares the material of an image, which has so much of its life left: 1 at first, and 0 in the end.
   // Images may share it.
@@ -55,6 +55,6 @@ class AfterImages : public platform::FrameDrawer {
  private:
   void OnLateFrame() override;
 
-  float _duration = 0, _interval = 0, _fadeTime = 0;
+  float duration = 0, interval = 0, fadeTime = 0;
   std::vector<AfterImage> images;  // the oldest first
 };

@@ -114,17 +114,17 @@ bool CanNameFile(std::string_view name, Refusal refusal = Refusal::Logged) try {
 }  // namespace
 
 PhotoManagerEx::PhotoManagerEx()
-    : _serverPath(SystemConfig::GetValueInCfg("photoServerPath")),
-      _copyUpLoadPhotoFolder(SystemConfig::Instance().RuntimeResourcePath + a10001::GetString(132)) {
+    : serverPath(SystemConfig::GetValueInCfg("photoServerPath")),
+      copyUpLoadPhotoFolder(SystemConfig::Instance().RuntimeResourcePath + a10001::GetString(132)) {
   VornWorld::RegisterUpdate("PhotoManagerEx.Update", Action<>::Of<&PhotoManagerEx::Update>(this));
   if (!SystemConfig::Instance().IsRunInMemory) ClearFile();
 }
 
 void PhotoManagerEx::ClearFile() const try {
   constexpr std::chrono::days LongestRest(8);
-  Files::MakeFolders(_copyUpLoadPhotoFolder);
-  for (const std::string& name : Files::List(_copyUpLoadPhotoFolder)) {
-    const std::string path = _copyUpLoadPhotoFolder + name;
+  Files::MakeFolders(copyUpLoadPhotoFolder);
+  for (const std::string& name : Files::List(copyUpLoadPhotoFolder)) {
+    const std::string path = copyUpLoadPhotoFolder + name;
     const auto lastAccess = Files::LastAccess(path);
     if (lastAccess && WallClock::UtcNow() - *lastAccess >= LongestRest && !Files::IsFolder(path))
       Files::Delete(path);
@@ -134,7 +134,7 @@ void PhotoManagerEx::ClearFile() const try {
 }
 
 std::string PhotoManagerEx::PathOf(std::string_view name, std::string_view ending) const {
-  return SafePath::JoinName(_copyUpLoadPhotoFolder, name).append(ending);
+  return SafePath::JoinName(copyUpLoadPhotoFolder, name).append(ending);
 }
 
 // ---- Portraits ----
@@ -151,19 +151,19 @@ SharedBytes PhotoManagerEx::FindOnDevice(std::string_view cross_uuid) const {
 }
 
 int32_t PhotoManagerEx::LoadPhoto(Request request) {
-  request.handle = ++_handleMax;
-  _cbQueue.push_back(std::move(request));
-  return _handleMax;
+  request.handle = ++handleMax;
+  cbQueue.push_back(std::move(request));
+  return handleMax;
 }
 
 void PhotoManagerEx::CancelPhoto(int32_t handle) {
-  std::erase_if(_cbQueue, [&](const Request& request) { return request.handle == handle; });
+  std::erase_if(cbQueue, [&](const Request& request) { return request.handle == handle; });
 }
 
 void PhotoManagerEx::Update() {
-  while (!_cbQueue.empty()) {
-    Request next = std::move(_cbQueue.front());
-    _cbQueue.pop_front();
+  while (!cbQueue.empty()) {
+    Request next = std::move(cbQueue.front());
+    cbQueue.pop_front();
     if (!next.show) continue;  // whoever has asked is gone
     DriverHost::Start(Serve(std::move(next)));
     return;
@@ -185,7 +185,7 @@ Routine<> PhotoManagerEx::Serve(Request request) {
 
 Routine<PhotoManagerEx::Change> PhotoManagerEx::FindChange(std::string name, bool isPlayer) {
   if (!CanNameFile(name)) co_return SharedBytes();
-  if (_serverPath.empty()) co_return std::nullopt;
+  if (serverPath.empty()) co_return std::nullopt;
   const bool mayBeNew = co_await Check(name, isPlayer);
   if (!mayBeNew) co_return std::nullopt;
   co_return co_await Download(name, FindWanted(name, isPlayer));
@@ -245,7 +245,7 @@ Routine<PhotoManagerEx::Change> PhotoManagerEx::Download(std::string name, Wante
 
 Routine<std::optional<std::string>> PhotoManagerEx::Ask(std::string action, const std::string& name,
                                                         char status) const {
-  return media_server::Ask(_serverPath, std::move(action), name + status,
+  return media_server::Ask(serverPath, std::move(action), name + status,
                            fmt::format("&cross_uuid={}&status={}", EncodeFormText(name), status));
 }
 
@@ -253,7 +253,7 @@ Routine<std::optional<std::string>> PhotoManagerEx::Ask(std::string action, cons
 
 void PhotoManagerEx::TakePhotoFromSDCard(std::string_view cross_uuid, std::string_view cropSize,
                                          Answer callback) {
-  if (_serverPath.empty()) return DriverHost::Invoke(callback, Failure("serverPath not esit"));
+  if (serverPath.empty()) return DriverHost::Invoke(callback, Failure("serverPath not esit"));
   if (!CanNameFile(cross_uuid)) return DriverHost::Invoke(callback, Failure(NoImage));
   const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
   if (!sdk) return;
@@ -262,19 +262,19 @@ void PhotoManagerEx::TakePhotoFromSDCard(std::string_view cross_uuid, std::strin
     if (result.starts_with('1'))
       UploadPhoto(name, name + std::string(UnderReview), callback, std::string(result));
   };
-  sdk->TakePhotoFromSDCard(_copyUpLoadPhotoFolder, std::string(cross_uuid).append(UnderReview), cropSize);
-  _getPhotoComplete = Answer::Of(Ref(*this), goOn);
+  sdk->TakePhotoFromSDCard(copyUpLoadPhotoFolder, std::string(cross_uuid).append(UnderReview), cropSize);
+  getPhotoComplete = Answer::Of(Ref(*this), goOn);
   sdk->SetTakePhotoHandler(Answer::Of<&PhotoManagerEx::OnGetPhotoFinished>(this));
 }
 
 void PhotoManagerEx::OnGetPhotoFinished(std::string_view result) {
-  std::exchange(_getPhotoComplete, {})(result);
+  std::exchange(getPhotoComplete, {})(result);
 }
 
 void PhotoManagerEx::TakePhotoFromCamera(std::string_view cross_uuid, std::string_view cropSize) {
   const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance();
   if (!sdk || !CanNameFile(cross_uuid)) return;
-  sdk->TakePhotoFromCamera(_copyUpLoadPhotoFolder, std::string(cross_uuid).append(Approved), cropSize);
+  sdk->TakePhotoFromCamera(copyUpLoadPhotoFolder, std::string(cross_uuid).append(Approved), cropSize);
 }
 
 void PhotoManagerEx::UploadPhoto(std::string cross_uuid, std::string fileName, Answer callback,
@@ -302,7 +302,7 @@ Routine<std::string> PhotoManagerEx::Send(std::string cross_uuid, std::string fi
   if (!bytes) co_return Failure(NoImage);
   if (bytes->size() > LargestUpload) co_return Failure("file tai big");
   const std::optional<std::string> reply =
-      co_await media_server::Put(_serverPath, *std::move(bytes), "&cross_uuid=" + EncodeFormText(cross_uuid));
+      co_await media_server::Put(serverPath, *std::move(bytes), "&cross_uuid=" + EncodeFormText(cross_uuid));
   if (!reply) co_return Failure("server result == null");
   const auto answer = media_server::PutReply::Read(*reply);
   if (answer.result == 0) co_return returnMsg;

@@ -79,7 +79,7 @@ class PhotoManagerEx final : public platform::Object {
   Wanted FindWanted(const std::string& name, bool isPlayer) const;
 
   // The host may save the player's next picture at any moment, as the file of the photo under review.
-  bool IsPicking() const { return bool(_getPhotoComplete); }
+  bool IsPicking() const { return bool(getPhotoComplete); }
   void OnGetPhotoFinished(std::string_view result);
   platform::Routine<> Upload(std::string cross_uuid, std::string fileName, Answer callback,
                              std::string returnMsg) const;
@@ -89,16 +89,16 @@ class PhotoManagerEx final : public platform::Object {
   std::string PathOf(std::string_view name, std::string_view ending) const;
   void ClearFile() const;
 
-  const std::string _serverPath;
-  const std::string _copyUpLoadPhotoFolder;  // with its closing '/'
+  const std::string serverPath;
+  const std::string copyUpLoadPhotoFolder;  // with its closing '/'
 
-  int32_t _handleMax = 0;
-  std::deque<Request> _cbQueue;  // until their frames
+  int32_t handleMax = 0;
+  std::deque<Request> cbQueue;  // until their frames
 
   // What the server has told last.
   std::map<std::string, std::string> md5Cache;  // the versions of approved photos, by name
   std::string player_vet_md5;                   // that of the player's own photo under review
   char player_recent_status = '0';              // of his own photo
 
-  Answer _getPhotoComplete;  // called by the SDK's next answer
+  Answer getPhotoComplete;  // called by the SDK's next answer
 };

@@ -20,17 +20,17 @@ void XPhoto::SetPhoto(const std::string& name, bool isPlayer, int32_t iconId, Lu
   if (player && player != name) DisplayBeforDown(name, iconId);
   player = name;
   PhotoManagerEx& photos = PhotoManagerEx::Instance();
-  photos.CancelPhoto(_loadHandle);
+  photos.CancelPhoto(loadHandle);
   const auto show = [this, name, iconId](int32_t handle, const SharedBytes& file) {
-    if (handle == _loadHandle && player == name) Show(file, name, iconId);
+    if (handle == loadHandle && player == name) Show(file, name, iconId);
   };
-  _loadHandle = photos.LoadPhoto(
+  loadHandle = photos.LoadPhoto(
       {name, isPlayer, Action<int32_t, const SharedBytes&>::Of(Ref(*this), show), std::move(luafunc)});
 }
 
 // Without its photo the image would be a white sheet.
 void XPhoto::OnDestroyed() {
-  if (_imageWrapper) _imageWrapper->SetEnabled(false);
+  if (imageWrapper) imageWrapper->SetEnabled(false);
 }
 
 void XPhoto::Show(const SharedBytes& file, std::string_view name, int32_t iconId) {
@@ -64,10 +64,10 @@ void XPhoto::ChangeDisplayPic(bool isIcon) {
 }
 
 ImageWrapper& XPhoto::GetImage() {
-  if (!_imageWrapper) {
-    _imageWrapper = GetOwner().GetOrAdd<ImageWrapper>();
-    _imageWrapper->SetEnabled(false);
-    _imageWrapper->takesHits = false;
+  if (!imageWrapper) {
+    imageWrapper = GetOwner().GetOrAdd<ImageWrapper>();
+    imageWrapper->SetEnabled(false);
+    imageWrapper->takesHits = false;
   }
-  return *_imageWrapper;
+  return *imageWrapper;
 }

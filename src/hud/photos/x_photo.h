@@ -33,7 +33,7 @@ class XPhoto final : public platform::Component {
   ImageWrapper& GetImage();
 
   std::optional<std::string> player;  // whose portrait it is: the cross_uuid that was named last
-  int32_t _loadHandle = 0;            // of the latest request; 0 before the first
-  platform::Ref<ImageWrapper> _imageWrapper;
+  int32_t loadHandle = 0;             // of the latest request; 0 before the first
+  platform::Ref<ImageWrapper> imageWrapper;
   platform::OwnedAssets shownPhoto;  // texture and sprite
 };

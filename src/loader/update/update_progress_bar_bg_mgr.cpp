@@ -103,9 +103,9 @@ Routine<UpdateProgressBarBgMgr::Zip> UpdateProgressBarBgMgr::Download(std::strin
       if (co_await HasWantedDigest(answer.zip, url)) co_return answer.zip;
       co_await RealSeconds(WrongDigestPause);
     } else {
-      if (++m_downloadFailCounter > MaxRetries) co_return nullptr;
+      if (++downloadFailCounter > MaxRetries) co_return nullptr;
       LoggerHelper::Info("DownloadPackageError: {0} error: {1} retry: {2}", url, answer.error,
-                         m_downloadFailCounter);
+                         downloadFailCounter);
     }
   }
 }

@@ -35,5 +35,5 @@ class UpdateProgressBarBgMgr {
   const std::shared_ptr<VersionInfo> localVersion;
   platform::RoutineHandle update;
   std::optional<platform::StoppableJob> unpacking;
-  int32_t m_downloadFailCounter = 0;  // in this run
+  int32_t downloadFailCounter = 0;  // in this run
 };

@@ -71,11 +71,10 @@ void ResourceMappingManager::Init() {
   if (!IsSmallPackage() || (repair && repair->IsCleared())) return;
   LoggerHelper::Info("ResourceMappingManager.Init");
   using Pack = const AddtiveResourceData&;
-  m_downloadManager.HandlePackageBegin = Action<Pack>::Of<&ResourceMappingManager::HandlePackageBegin>(this);
-  m_downloadManager.HandlePackageProgress =
+  downloadManager.HandlePackageBegin = Action<Pack>::Of<&ResourceMappingManager::HandlePackageBegin>(this);
+  downloadManager.HandlePackageProgress =
       Action<Pack, float>::Of<&ResourceMappingManager::HandlePackageProgress>(this);
-  m_downloadManager.HandlePackageFinish =
-      Action<Pack>::Of<&ResourceMappingManager::HandlePackageFinish>(this);
+  downloadManager.HandlePackageFinish = Action<Pack>::Of<&ResourceMappingManager::HandlePackageFinish>(this);
   if (repair) repair->clearing.Add<&ResourceMappingManager::StopDownloadPackage>(this);
   foundation::DriverHost::Start(InitAsync());
 }
@@ -85,15 +84,15 @@ Routine<> ResourceMappingManager::InitAsync() {
   while (!(co_await LoadCfg(url))) co_await RealSeconds(ListRetryPause);
   while (!(co_await LoadPackages())) co_await RealSeconds(ListRetryPause);
   while (!(co_await LoadMappings())) co_await RealSeconds(ListRetryPause);
-  m_initSuccess = true;
-  m_downloadManager.DownloadPackage();
+  initSuccess = true;
+  downloadManager.DownloadPackage();
 }
 
 Routine<bool> ResourceMappingManager::LoadCfg(std::string url) {
-  const bool isWhole = co_await m_downloadManager.LoadCfgInfo(url);
+  const bool isWhole = co_await downloadManager.LoadCfgInfo(url);
   // Any XML has entries, also a server's error.
   const std::string& listKey = MappingNames::Instance().AddtiveResourceList;
-  if (isWhole && !m_downloadManager.GetValueInReplaceResource(listKey).empty()) co_return true;
+  if (isWhole && !downloadManager.GetValueInReplaceResource(listKey).empty()) co_return true;
   LoggerHelper::Error("the cfg of packs is not there: {0}", url);
   co_return false;
 }
@@ -102,8 +101,8 @@ Routine<bool> ResourceMappingManager::LoadPackages() {
   try {
     auto packs = co_await LoadList<AddtiveResourceData>(MappingNames::Instance().AddtiveResourceList);
     std::ranges::stable_sort(packs, {}, &AddtiveResourceData::Level);
-    m_downloadManager.Init();
-    m_downloadManager.SetAllAddtiveResourceList(packs);
+    downloadManager.Init();
+    downloadManager.SetAllAddtiveResourceList(packs);
     co_return true;
   } catch (const std::exception& error) {
     LoggerHelper::Error("the list of packs is not there: {0}", error.what());
@@ -115,7 +114,7 @@ Routine<bool> ResourceMappingManager::LoadMappings() {
   try {
     const auto mappings = co_await LoadList<ResourceMappingData>(MappingNames::Instance().ResourceMapping);
     for (const ResourceMappingData& mapping : mappings) {
-      if (!m_allResourceMappingDic.Add(mapping.SourcePath, mapping))
+      if (!allResourceMappingDic.Add(mapping.SourcePath, mapping))
         LoggerHelper::Error("Same key already in m_allResourceMappingDic: {0}", mapping.SourcePath);
     }
     co_return true;
@@ -127,13 +126,13 @@ Routine<bool> ResourceMappingManager::LoadMappings() {
 
 // Takes the copy of the last start, if that is still the list which the cfg means.
 template <class Row> Routine<std::vector<Row>> ResourceMappingManager::LoadList(std::string key) const {
-  const std::string url = m_downloadManager.GetValueInReplaceResource(key);
+  const std::string url = downloadManager.GetValueInReplaceResource(key);
   const std::string folder = Folders::Instance().data + ConstString::Instance().RutimeResourceConfig;
   const std::string path = foundation::SafePath::JoinName(folder, IOUtils::GetFileName(url));
   if (Files::Exists(path)) {
     const PoolJob digest([path] { return MD5Utils::BuildFileMd5(path); });
     const std::string found = co_await digest;
-    if (found == m_downloadManager.GetValueInReplaceResource(key + "Md5"))
+    if (found == downloadManager.GetValueInReplaceResource(key + "Md5"))
       co_return ReadRows<Row>(FileUtils::LoadFile(path).value_or(""));
   }
   const Download download = co_await FetchText(url);
@@ -144,21 +143,21 @@ template <class Row> Routine<std::vector<Row>> ResourceMappingManager::LoadList(
 }
 
 void ResourceMappingManager::LoadUI() {
-  if (IsSmallPackage()) m_uiManager.LoadUI();
+  if (IsSmallPackage()) uiManager.LoadUI();
 }
 
 // Paths.
 
 std::string ResourceMappingManager::GetResMapping(std::string_view resourceName) {
   const ResourceMappingManager& self = GetInstance();
-  const ResourceMappingData* mapping = self.m_allResourceMappingDic.Find(resourceName);
+  const ResourceMappingData* mapping = self.allResourceMappingDic.Find(resourceName);
   return mapping && self.IsReplaced(*mapping) ? mapping->TargetPath : std::string(resourceName);
 }
 
 ResourceMappingManager::Paths ResourceMappingManager::GetResMappings(const Paths& resourcesName) {
   const ResourceMappingManager& self = GetInstance();
   const bool isAnyReplaced = std::ranges::any_of(resourcesName, [&](const std::string& path) {
-    const ResourceMappingData* mapping = self.m_allResourceMappingDic.Find(path);
+    const ResourceMappingData* mapping = self.allResourceMappingDic.Find(path);
     return mapping && self.IsReplaced(*mapping);
   });
   if (!isAnyReplaced) return resourcesName;
@@ -168,7 +167,7 @@ ResourceMappingManager::Paths ResourceMappingManager::GetResMappings(const Paths
 }
 
 std::string ResourceMappingManager::GetReplaceRes(std::string_view resourceName) const {
-  const ResourceMappingData* mapping = m_allResourceMappingDic.Find(resourceName);
+  const ResourceMappingData* mapping = allResourceMappingDic.Find(resourceName);
   return mapping ? mapping->TargetPath : std::string(resourceName);
 }
 
@@ -176,21 +175,21 @@ std::string ResourceMappingManager::GetReplaceRes(std::string_view resourceName)
 
 bool ResourceMappingManager::IsLevelReady(int32_t level) {
   CheckPreDownload(level);
-  return m_downloadManager.IsLevelDownloaded(level);
+  return downloadManager.IsLevelDownloaded(level);
 }
 
 int32_t ResourceMappingManager::GetNecessaryResources(int32_t level) {
-  m_currentPlayerLevel = level;
-  m_downloadList = m_downloadManager.GetAllNecessaryResources(level);
-  m_downloadTotalCounter = m_downloadCurrentCounter = 0;
-  for (const ResourceDownloadManager::Pack& pack : m_downloadList) m_downloadTotalCounter += pack->FileSize;
-  m_downloadManager.JumpDownloadQueue(m_downloadList);
-  return static_cast<int32_t>(m_downloadTotalCounter >> BitsOfAMegabyte);
+  currentPlayerLevel = level;
+  downloadList = downloadManager.GetAllNecessaryResources(level);
+  downloadTotalCounter = downloadCurrentCounter = 0;
+  for (const ResourceDownloadManager::Pack& pack : downloadList) downloadTotalCounter += pack->FileSize;
+  downloadManager.JumpDownloadQueue(downloadList);
+  return static_cast<int32_t>(downloadTotalCounter >> BitsOfAMegabyte);
 }
 
 // While packs come, those that were pulled have their turn by themselves.
 void ResourceMappingManager::DownloadNecessaryResources() {
-  if (m_downloadManager.DownloadIsAllDone()) m_downloadManager.DownloadPackage();
+  if (downloadManager.DownloadIsAllDone()) downloadManager.DownloadPackage();
 }
 
 // Reports.
@@ -203,20 +202,20 @@ void ResourceMappingManager::HandlePackageBegin(const AddtiveResourceData& pack)
 // Other packs don't count, though the player sees their names.
 void ResourceMappingManager::HandlePackageProgress(const AddtiveResourceData& pack, float progress) {
   const bool isAwaited = std::ranges::any_of(
-      m_downloadList, [&](const auto& awaited) { return awaited->PackageName == pack.PackageName; });
+      downloadList, [&](const auto& awaited) { return awaited->PackageName == pack.PackageName; });
   const float ofThis = isAwaited ? static_cast<float>(pack.FileSize) * progress : 0;
-  const float sum = static_cast<float>(m_downloadCurrentCounter) + ofThis;
+  const float sum = static_cast<float>(downloadCurrentCounter) + ofThis;
   ActionPackageProgress(pack.PackageName,
-                        m_downloadTotalCounter > 0 ? sum / static_cast<float>(m_downloadTotalCounter) : 1);
+                        downloadTotalCounter > 0 ? sum / static_cast<float>(downloadTotalCounter) : 1);
 }
 
 void ResourceMappingManager::HandlePackageFinish(const AddtiveResourceData& pack) {
   const size_t hasCome = std::erase_if(
-      m_downloadList, [&](const auto& awaited) { return awaited->PackageName == pack.PackageName; });
+      downloadList, [&](const auto& awaited) { return awaited->PackageName == pack.PackageName; });
   if (hasCome == 0) return;
-  m_downloadCurrentCounter += pack.FileSize;
-  if (!m_downloadList.empty()) return;
-  const bool isReady = m_downloadManager.GetAllNecessaryResources(m_currentPlayerLevel).empty();
+  downloadCurrentCounter += pack.FileSize;
+  if (!downloadList.empty()) return;
+  const bool isReady = downloadManager.GetAllNecessaryResources(currentPlayerLevel).empty();
   ActionAllPackageFinish(isReady);
   EventDispatcher::TriggerEvent(MappingNames::Instance().OnActionAllPackageFinish, isReady);
 }

@@ -22,7 +22,7 @@ class ResourceMappingManager final : public platform::Object {
   void Init();
   void LoadUI();
   // Ends the downloads for good.
-  void StopDownloadPackage() { m_downloadManager.StopDownloadPackage(); }
+  void StopDownloadPackage() { downloadManager.StopDownloadPackage(); }
 
   // The path itself, or that of a substitute while its pack is missing.
   static std::string GetResMapping(std::string_view resourceName);
@@ -34,14 +34,14 @@ class ResourceMappingManager final : public platform::Object {
   // Whether the packs of that level are there, which the player has now. Until their list has come, nothing
   // counts as missing.
   bool IsLevelReady(int32_t level);
-  void CheckPreDownload(int32_t level) { m_downloadManager.CheckPreDownload(level); }
+  void CheckPreDownload(int32_t level) { downloadManager.CheckPreDownload(level); }
   // Pulls what that level lacks before all else, and gives its size in whole megabytes. From now on the
   // progress is that of these packs.
   int32_t GetNecessaryResources(int32_t level);
   void DownloadNecessaryResources();
 
-  void ShowLoading() const { m_uiManager.ShowUI(); }
-  void HideLoading() const { m_uiManager.HideUI(); }
+  void ShowLoading() const { uiManager.ShowUI(); }
+  void HideLoading() const { uiManager.HideUI(); }
 
   // For the waiting screen. The progress runs from 0 to 1; at the end it hears whether the level lacks
   // nothing any more.
@@ -49,9 +49,9 @@ class ResourceMappingManager final : public platform::Object {
   platform::Action<std::string_view /*packageName*/, float /*progress*/> ActionPackageProgress;
   platform::Action<bool> ActionAllPackageFinish;
 
-  bool InitSuccess() const { return m_initSuccess; }
-  int64_t DownloadTotalCounter() const { return m_downloadTotalCounter; }      // bytes
-  int64_t DownloadCurrentCounter() const { return m_downloadCurrentCounter; }  // of those that are there
+  bool InitSuccess() const { return initSuccess; }
+  int64_t DownloadTotalCounter() const { return downloadTotalCounter; }      // bytes
+  int64_t DownloadCurrentCounter() const { return downloadCurrentCounter; }  // of those that are there
   // The pack that began last, or an empty text.
   const std::string& GetCurrentDownloadPackageName() const { return currentPackageName; }
 
@@ -71,18 +71,18 @@ class ResourceMappingManager final : public platform::Object {
   void HandlePackageFinish(const AddtiveResourceData& pack);
 
   bool IsReplaced(const ResourceMappingData& mapping) const {
-    return !m_downloadManager.IsPackageDownloaded(mapping.PackageName);
+    return !downloadManager.IsPackageDownloaded(mapping.PackageName);
   }
 
-  ResourceDownloadManager m_downloadManager;
-  WaitingLoadResourceUIManager m_uiManager;
-  platform::OrderedMap<std::string, ResourceMappingData> m_allResourceMappingDic;  // empty in a whole package
-  bool m_initSuccess = false;
+  ResourceDownloadManager downloadManager;
+  WaitingLoadResourceUIManager uiManager;
+  platform::OrderedMap<std::string, ResourceMappingData> allResourceMappingDic;  // empty in a whole package
+  bool initSuccess = false;
 
   // The packs for which the player waits.
-  int32_t m_currentPlayerLevel = 1;
-  Packs m_downloadList;  // those that are still to come
-  int64_t m_downloadTotalCounter = 0;
-  int64_t m_downloadCurrentCounter = 0;
+  int32_t currentPlayerLevel = 1;
+  Packs downloadList;  // those that are still to come
+  int64_t downloadTotalCounter = 0;
+  int64_t downloadCurrentCounter = 0;
   std::string currentPackageName;
 };

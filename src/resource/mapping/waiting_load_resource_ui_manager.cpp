@@ -14,7 +14,7 @@ void WaitingLoadResourceUIManager::LoadUI() {
 // A screen without its progress still goes, and must not stay in sight for that.
 void WaitingLoadResourceUIManager::OnLoaded(Ref<SceneObject> screen) {
   if (!screen) return;  // the pool has told why
-  m_uiGo = screen;
+  uiGo = screen;
   screen->Persist();
   RunLogged("the waiting screen",
             [&] { screen->RequireChild(Texts::Instance().Progress).Add("XResourceDownloadProgress"); });
@@ -22,10 +22,10 @@ void WaitingLoadResourceUIManager::OnLoaded(Ref<SceneObject> screen) {
 }
 
 void WaitingLoadResourceUIManager::ShowUI() const {
-  if (!m_uiGo) return LoggerHelper::Error("WaitingLoadResourceUI not loaded!!!!!");
-  m_uiGo->SetActive(true);
+  if (!uiGo) return LoggerHelper::Error("WaitingLoadResourceUI not loaded!!!!!");
+  uiGo->SetActive(true);
 }
 
 void WaitingLoadResourceUIManager::HideUI() const {
-  if (m_uiGo) m_uiGo->SetActive(false);
+  if (uiGo) uiGo->SetActive(false);
 }

@@ -20,5 +20,5 @@ class WaitingLoadResourceUIManager final : public platform::Object {
  private:
   void OnLoaded(platform::Ref<platform::SceneObject> screen);
 
-  platform::Ref<platform::SceneObject> m_uiGo;
+  platform::Ref<platform::SceneObject> uiGo;
 };

@@ -23,7 +23,7 @@ class AndroidUtils final : public platform::Object {
   static float ReadUsage() { return Ask<float>("ReadUsage"); }
 
   // One request waits at a time, and the next takes its place.
-  void GetBatteryValue(platform::Action<int32_t> onGetValue);
+  void GetBatteryValue(platform::Action<int32_t> take);
   void OnGetBatteryValue(std::string_view batterValue);
 
  private:
@@ -33,6 +33,6 @@ class AndroidUtils final : public platform::Object {
     return platform::HostObject::Class(HostClass).Call<T>(method);
   }
 
-  platform::HostObject m_utils;
-  platform::Action<int32_t> m_onGetValue;
+  platform::HostObject utils;
+  platform::Action<int32_t> onGetValue;
 };

@@ -10,16 +10,16 @@
 class X3DGroupItem final : public platform::Component {
  public:
   // Stands that many steps behind the front one.
-  void Place(int32_t step, float scale, float offset);
+  void Place(int32_t stepsBehind, float scale, float offset);
   void Move(float way, float growth) const;
-  int32_t GetStep() const { return _step; }
+  int32_t GetStep() const { return step; }
 
  protected:
   void OnCreated() override;
 
  private:
-  platform::Ref<platform::SceneObject> _main;
-  int32_t _step = 0;
+  platform::Ref<platform::SceneObject> main;
+  int32_t step = 0;
 };
 
 // A row of things that seems to turn in space: under a finger that goes sideways those in front move further,
@@ -37,5 +37,5 @@ class X3DGroup final : public XBaseScrollRect, public platform::ClickHandler {
   void OnClicked(const platform::Pointer& /*pointer*/) override {}
 
  private:
-  std::vector<platform::Ref<X3DGroupItem>> _items;
+  std::vector<platform::Ref<X3DGroupItem>> items;
 };

@@ -23,13 +23,13 @@ void ui::ArrowPair::OnCreated() {
     if (!image) LoggerHelper::Error(foundation::WithoutStack("{0} has no image {1}"), Describe(), path);
     return image;
   };
-  _nextImage = find(ArrowNames::Instance().Image_arrowNext);
-  _prevImage = find(ArrowNames::Instance().Image_arrowPrev);
+  nextImage = find(ArrowNames::Instance().Image_arrowNext);
+  prevImage = find(ArrowNames::Instance().Image_arrowPrev);
 }
 
 void ui::ArrowPair::Show(bool previous, bool next) const {
-  if (!_prevImage || !_nextImage) return;
-  const Color color = _prevImage->GetColor();
-  SetAlpha(*_prevImage, color, previous);
-  SetAlpha(*_nextImage, next ? color : _nextImage->GetColor(), next);
+  if (!prevImage || !nextImage) return;
+  const Color color = prevImage->GetColor();
+  SetAlpha(*prevImage, color, previous);
+  SetAlpha(*nextImage, next ? color : nextImage->GetColor(), next);
 }

@@ -17,7 +17,7 @@ class ArrowPair : public XContainer {
   void Show(bool previous, bool next) const;
 
  private:
-  platform::Ref<platform::Image> _nextImage;
-  platform::Ref<platform::Image> _prevImage;
+  platform::Ref<platform::Image> nextImage;
+  platform::Ref<platform::Image> prevImage;
 };
 }  // namespace ui

@@ -11,13 +11,13 @@ struct DotNames : foundation::Names<DotNames> {
 
 void ScrollPageDisplayListItem::OnCreated() {
   const std::string& path = DotNames::Instance().Image_spotlight;
-  _spotlightImage = GetChild(path);
-  if (!_spotlightImage)
+  spotlightImage = GetChild(path);
+  if (!spotlightImage)
     LoggerHelper::Error(foundation::WithoutStack("{0} has no child {1}"), Describe(), path);
   SetSelected(IsSelected());
 }
 
 void ScrollPageDisplayListItem::SetSelected(bool value) {
   XListItemBase::SetSelected(value);
-  if (_spotlightImage) _spotlightImage->SetActive(value);
+  if (spotlightImage) spotlightImage->SetActive(value);
 }

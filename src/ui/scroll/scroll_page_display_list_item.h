@@ -15,5 +15,5 @@ class ScrollPageDisplayListItem final : public XListItemBase, public platform::H
   void OnCreated() override;
 
  private:
-  platform::Ref<platform::SceneObject> _spotlightImage;
+  platform::Ref<platform::SceneObject> spotlightImage;
 };

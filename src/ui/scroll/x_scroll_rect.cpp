@@ -7,8 +7,8 @@ using namespace platform;
 void XScrollRect::OnLateFrame() {
   XBaseScrollRect::OnLateFrame();
   const bool rests = velocity.x == 0 && velocity.y == 0;
-  if (!checkEnded || !_checking || !rests) return;
-  _checking = false;
+  if (!checkEnded || !checking || !rests) return;
+  checking = false;
   onMoveEnd.Raise(this);
 }
 
@@ -17,16 +17,16 @@ void XScrollRect::Drag(const Pointer& pointer) {
   XBaseScrollRect::Drag(pointer);
   constexpr float Slack = 1e-4f;  // content that can't leave the view comes to its end only about so near
   const float position = GetNormalizedPosition().y;
-  _reRequest = position >= 1 - Slack && pointer.movement.y < 0;
-  _requestNext = position <= Slack && pointer.movement.y > 0;
+  reRequest = position >= 1 - Slack && pointer.movement.y < 0;
+  requestNext = position <= Slack && pointer.movement.y > 0;
 }
 
 void XScrollRect::EndDrag(const Pointer& pointer) {
-  _checking = true;
+  checking = true;
   if (!Draggable) return;
   XBaseScrollRect::EndDrag(pointer);
-  const bool wantsAgain = std::exchange(_reRequest, false);
-  if (std::exchange(_requestNext, false)) {
+  const bool wantsAgain = std::exchange(reRequest, false);
+  if (std::exchange(requestNext, false)) {
     onRequestNext.Raise(this);
   } else if (wantsAgain) {
     onReRequest.Raise(this);

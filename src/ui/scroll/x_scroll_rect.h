@@ -26,7 +26,7 @@ class XScrollRect final : public XBaseScrollRect, public platform::ClickHandler 
 
  private:
   // What the last step of the drag asks for.
-  bool _reRequest = false;
-  bool _requestNext = false;
-  bool _checking = false;  // a drag has ended, and `onMoveEnd` is due
+  bool reRequest = false;
+  bool requestNext = false;
+  bool checking = false;  // a drag has ended, and `onMoveEnd` is due
 };

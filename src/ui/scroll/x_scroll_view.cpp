@@ -31,8 +31,8 @@ int32_t CountPages(float length, float page) {
 
 void XScrollView::OnCreated() {
   FindParts();
-  _scrollRect->horizontal = false;
-  _scrollRect->vertical = true;
+  scrollRect->horizontal = false;
+  scrollRect->vertical = true;
   UpdateContent();
   EventDispatcher::AddEventListener<&XScrollView::UpdateContent>(ListEvents::Instance().UpdateScrollViewBar,
                                                                  this);
@@ -44,23 +44,23 @@ void XScrollView::FindParts() {
     part = GetChildComponent<T>(path);
     if (!part) throw Error("there is no {} at \"{}\"", ClassName(typeid(T)), path);
   };
-  require(_mask, names.MaskStr);
-  require(_content, names.Mask_Content);
+  require(mask, names.MaskStr);
+  require(content, names.Mask_Content);
   if (GetChild(names.Text_curPage)) {
-    require(_allPage, names.Text_allPage);
-    require(_curPage, names.Text_curPage);
+    require(allPage, names.Text_allPage);
+    require(curPage, names.Text_curPage);
   }
-  _scrollbar = GetChildComponent<Scrollbar>(names.Scrollbar);
-  if (const Ref<SceneObject> arrow = GetChild(names.ArrowStr)) _arrow = arrow->GetOrAdd<ScrollViewArrow>();
-  _scrollRect = _mask->GetOwner().GetOrAdd<XScrollRect>();
+  scrollbar = GetChildComponent<Scrollbar>(names.Scrollbar);
+  if (const Ref<SceneObject> part = GetChild(names.ArrowStr)) arrow = part->GetOrAdd<ScrollViewArrow>();
+  scrollRect = mask->GetOwner().GetOrAdd<XScrollRect>();
   RefreshContent();
 }
 
 void XScrollView::OnEnabled() {
-  if (_scrollRect) _scrollRect->valueChanged.Add<&XScrollView::OnScrollRectValueChanged>(this);
+  if (scrollRect) scrollRect->valueChanged.Add<&XScrollView::OnScrollRectValueChanged>(this);
 }
 void XScrollView::OnDisabled() {
-  if (_scrollRect) _scrollRect->valueChanged.Remove<&XScrollView::OnScrollRectValueChanged>(this);
+  if (scrollRect) scrollRect->valueChanged.Remove<&XScrollView::OnScrollRectValueChanged>(this);
 }
 void XScrollView::OnDestroyed() {
   EventDispatcher::RemoveEventListener<&XScrollView::UpdateContent>(
@@ -68,51 +68,51 @@ void XScrollView::OnDestroyed() {
 }
 
 void XScrollView::SetScrollRectState(bool on) const {
-  if (_scrollRect) _scrollRect->SetEnabled(on);
+  if (scrollRect) scrollRect->SetEnabled(on);
 }
 
 void XScrollView::ResetMaskSize(float x, float y) const {
-  if (!_mask) return;
-  _mask->SetSizeDelta({x, y});
-  if (const Ref<Graphic> image = _mask->GetOwner().Get<Graphic>()) image->SetAllDirty();
+  if (!mask) return;
+  mask->SetSizeDelta({x, y});
+  if (const Ref<Graphic> image = mask->GetOwner().Get<Graphic>()) image->SetAllDirty();
 }
 
 void XScrollView::RefreshContent() const {
-  if (_scrollRect) _scrollRect->content = _content ? &_content->GetOwner() : nullptr;
+  if (scrollRect) scrollRect->content = content ? &content->GetOwner() : nullptr;
 }
 
 void XScrollView::ResetContentPosition() const {
   if (!HasParts()) return;
-  _content->GetTransform().SetLocalPosition({});
+  content->GetTransform().SetLocalPosition({});
   UpdateArrow();
   UpdateBar();
 }
 
 void XScrollView::UpdateArrow() const {
-  if (_arrow && HasParts()) _arrow->UpdateArrow(*_mask, *_content, _scrollRect->vertical);
+  if (arrow && HasParts()) arrow->UpdateArrow(*mask, *content, scrollRect->vertical);
 }
 
 XScrollView::Extent XScrollView::Measure() const {
-  const Vector2 mask = _mask->GetRect().Size(), content = _content->GetRect().Size();
-  const Vector3 way = _content->GetTransform().GetLocalPosition() - _mask->GetTransform().GetLocalPosition();
-  return _scrollRect->vertical ? Extent{mask.y, content.y, way.y - mask.y}
-                               : Extent{mask.x, content.x, -way.x};
+  const Vector2 window = mask->GetRect().Size(), length = content->GetRect().Size();
+  const Vector3 way = content->GetTransform().GetLocalPosition() - mask->GetTransform().GetLocalPosition();
+  return scrollRect->vertical ? Extent{window.y, length.y, way.y - window.y}
+                              : Extent{window.x, length.x, -way.x};
 }
 
 void XScrollView::UpdateBar() const {
-  if (!_scrollbar) return;
-  const auto [mask, content, before] = Measure();
-  const float part = content > mask ? before / (content - mask) : 0;
-  _scrollbar->SetValue(_scrollRect->vertical ? 1 - part : part);
-  if (_scrollbar) _scrollbar->GetOwner().SetActive(content >= mask);
+  if (!scrollbar) return;
+  const auto [window, length, before] = Measure();
+  const float part = length > window ? before / (length - window) : 0;
+  scrollbar->SetValue(scrollRect->vertical ? 1 - part : part);
+  if (scrollbar) scrollbar->GetOwner().SetActive(length >= window);
 }
 
 void XScrollView::UpdatePage() const {
-  if (!_curPage) return;
-  const auto [mask, content, before] = Measure();
-  const int32_t total = CountPages(content, mask);
-  _curPage->SetText(fmt::format("{}", std::min(total, CountPages(before + mask, mask))));
-  _allPage->SetText(fmt::format("/{}", total));
+  if (!curPage) return;
+  const auto [window, length, before] = Measure();
+  const int32_t total = CountPages(length, window);
+  curPage->SetText(fmt::format("{}", std::min(total, CountPages(before + window, window))));
+  allPage->SetText(fmt::format("/{}", total));
 }
 
 void XScrollView::UpdateContent() {

@@ -19,7 +19,7 @@ class XScrollView final : public XContainer {
   bool IsActive() const override { return false; }
 
   // Null if the mask or the content is missing.
-  platform::Ref<XScrollRect> GetScrollRect() const { return _scrollRect; }
+  platform::Ref<XScrollRect> GetScrollRect() const { return scrollRect; }
   void SetScrollRectState(bool on) const;
   void ResetMaskSize(float x, float y) const;
   // Has the scroll rect move the view's own content, whatever it moves now.
@@ -38,23 +38,23 @@ class XScrollView final : public XContainer {
  private:
   // Along the way that the content moves.
   struct Extent {
-    float mask, content;
+    float window, length;
     float before;  // how much of the content lies above the mask, or to its left
   };
 
   void FindParts();
-  bool HasParts() const { return _scrollRect && _content; }
+  bool HasParts() const { return scrollRect && content; }
   Extent Measure() const;
   void UpdateBar() const;
   void UpdatePage() const;
   void UpdateContent();
   void OnScrollRectValueChanged(platform::Vector2 /*position*/) { UpdateContent(); }
 
-  platform::Ref<platform::UiRect> _mask;
-  platform::Ref<platform::UiRect> _content;
-  platform::Ref<XScrollRect> _scrollRect;
-  platform::Ref<ScrollViewArrow> _arrow;
-  platform::Ref<platform::Scrollbar> _scrollbar;
-  platform::Ref<platform::Label> _curPage;
-  platform::Ref<platform::Label> _allPage;
+  platform::Ref<platform::UiRect> mask;
+  platform::Ref<platform::UiRect> content;
+  platform::Ref<XScrollRect> scrollRect;
+  platform::Ref<ScrollViewArrow> arrow;
+  platform::Ref<platform::Scrollbar> scrollbar;
+  platform::Ref<platform::Label> curPage;
+  platform::Ref<platform::Label> allPage;
 };

@@ -19,7 +19,7 @@ void LuaUIComponent::AddClick(SceneObject& go, LuaFunctionRef luafunc) const {
 void LuaUIComponent::RemoveClick(SceneObject& go) const { go.Require<Button>().clicked.RemoveAll(); }
 
 void LuaUIComponent::ClearClick() {
-  for (const auto& [name, function] : std::exchange(_buttonFuncs, {})) function.Release();
+  for (const auto& [name, function] : std::exchange(buttonFuncs, {})) function.Release();
 }
 
 void LuaUIComponent::OnDestroyed() {

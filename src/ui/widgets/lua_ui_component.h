@@ -25,5 +25,5 @@ class LuaUIComponent : public LuaBehaviour {
   void OnDestroyed() override;
 
   // For widgets that keep functions until they end, by names of their own.
-  std::map<std::string, platform::LuaFunctionRef> _buttonFuncs;
+  std::map<std::string, platform::LuaFunctionRef> buttonFuncs;
 };

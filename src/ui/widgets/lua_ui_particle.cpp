@@ -27,16 +27,16 @@ int FindLayer(const SceneObject& effect) {
 }  // namespace
 
 void LuaUIParticle::Play(bool isLoop, bool reset) {
-  if (_isPlaying && !reset) return;
+  if (isPlaying && !reset) return;
   if (!isStarting) Stop();
   if (!IsAlive()) return;  // the script has destroyed it as it heard "OnDisable"
-  _isPlaying = true;
-  _endTime = isLoop ? std::nullopt : std::optional(Clock::RealTime() + double{_lifeTime});
+  isPlaying = true;
+  endTime = isLoop ? std::nullopt : std::optional(Clock::RealTime() + double{lifeTime});
   SetVisible(true);
 }
 
 void LuaUIParticle::Stop() {
-  _isPlaying = false;
+  isPlaying = false;
   SetVisible(false);
 }
 
@@ -48,11 +48,11 @@ void LuaUIParticle::SetPosition(Vector3 value) {
 }
 
 void LuaUIParticle::SetScale(float factor) {
-  if (std::exchange(_scale, factor) != factor) Resize();
+  if (std::exchange(scale, factor) != factor) Resize();
 }
 
 void LuaUIParticle::Resize() {
-  for (auto& [particles, size] : particleSystemList) size.Follow(particles, _scale);
+  for (auto& [particles, size] : particleSystemList) size.Follow(particles, scale);
 }
 
 bool LuaUIParticle::IsVisible() const { return GetOwner().IsActive(); }
@@ -68,7 +68,7 @@ void LuaUIParticle::OnCreated() {
 }
 
 void LuaUIParticle::OnEnabled() {
-  if (std::exchange(isFirst, false) || _isSortWhenEnable) SortOrderedRenderAgent::ReorderAll();
+  if (std::exchange(isFirst, false) || isSortWhenEnable) SortOrderedRenderAgent::ReorderAll();
   if (std::exchange(isStarting, true)) return;  // the script has stopped and started it in its "OnEnable"
   // Else a script that fails would leave the flag set.
   ui::Guard(*this, [this] { LuaBehaviour::OnEnabled(); });
@@ -76,8 +76,8 @@ void LuaUIParticle::OnEnabled() {
 }
 
 void LuaUIParticle::OnFrame() {
-  if (!_timeScaleEnable) MakeUpForTimeScale();
-  if (!_isPlaying || !_endTime || *_endTime >= Clock::RealTime()) return;
+  if (!timeScaleEnable) MakeUpForTimeScale();
+  if (!isPlaying || !endTime || *endTime >= Clock::RealTime()) return;
   Stop();
   CallFunction(ParticleNames::Instance()._onplayend);
 }

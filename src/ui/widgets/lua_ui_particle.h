@@ -18,19 +18,19 @@ class LuaUIParticle final : public LuaBehaviour {
   // Ends the play, and hides the effect. The table does not hear of an end.
   void Stop();
   // In seconds of real time, for later plays.
-  void SetLifeTime(float seconds) { _lifeTime = seconds; }
+  void SetLifeTime(float seconds) { lifeTime = seconds; }
   // Whether the particles go by the game's time scale, as they do at first. Without it they move while the
   // game stands.
-  void SetTimeScaleEnable(bool on) { _timeScaleEnable = on; }
+  void SetTimeScaleEnable(bool on) { timeScaleEnable = on; }
 
   // Whether the interface is sorted anew whenever the effect shows, and not only at the first time.
-  void IsSortWhenEnable(bool on) { _isSortWhenEnable = on; }
+  void IsSortWhenEnable(bool on) { isSortWhenEnable = on; }
 
   // In its parent.
   platform::Vector3 GetPosition() const;
   void SetPosition(platform::Vector3 position);
   // Of the particles; 1 at first.
-  float GetScale() const { return _scale; }
+  float GetScale() const { return scale; }
   void SetScale(float factor);
   // Whether the effect's object is switched on. A play goes on while it is not.
   bool IsVisible() const;
@@ -54,12 +54,12 @@ class LuaUIParticle final : public LuaBehaviour {
   // may have been set before that.
   std::vector<ParticleSystem> particleSystemList;
   platform::Vector3 position;
-  bool _isPlaying = false;
-  std::optional<double> _endTime;  // of a timed play, in real time
-  float _lifeTime = 0;
-  float _scale = 1;
-  bool _timeScaleEnable = true;
-  bool _isSortWhenEnable = true;
+  bool isPlaying = false;
+  std::optional<double> endTime;  // of a timed play, in real time
+  float lifeTime = 0;
+  float scale = 1;
+  bool timeScaleEnable = true;
+  bool isSortWhenEnable = true;
   bool isFirst = true;      // it has not been enabled yet
   bool isStarting = false;  // while its table hears "OnEnable"
 };

@@ -62,7 +62,7 @@ void LuaUIVoiceDriver::OnCreated() {
 
 void LuaUIVoiceDriver::OnStartTalk() {
   LoggerHelper::Info("[OnStartTalk]:GameLoader.PlatformSdk.PlatformSdkMgr.Instance.GotyeStartTalkTo");
-  _curMsg.clear();
+  curMsg.clear();
   if (const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance()) sdk->GotyeStartTalkTo("GotyeStartTalkTo");
 }
 
@@ -88,7 +88,7 @@ void LuaUIVoiceDriver::HearPlayError(std::string_view id) {
 
 void LuaUIVoiceDriver::HearTalkEnd(std::string_view path, int32_t duration) {
   LoggerHelper::Info("[OnEndVoiceTalk] path:{0} duration:{1}", path, duration);
-  VoiceManager::Instance().OnEndVoiceTalk(_curMsg, path, duration,
+  VoiceManager::Instance().OnEndVoiceTalk(curMsg, path, duration,
                                           Action<std::string_view>::Of<&LuaUIVoiceDriver::TellMessage>(this));
 }
 

@@ -20,7 +20,7 @@ class LuaUIVoiceDriver final : public LuaUIComponent {
   void OnCreated() override;
 
   void HearTalkStart();
-  void HearWords(std::string_view words) { _curMsg += words; }
+  void HearWords(std::string_view words) { curMsg += words; }
   void HearVolume(int32_t volume);
   void HearTalkEnd(std::string_view path, int32_t duration);
   void HearPlayError(std::string_view id);
@@ -28,5 +28,5 @@ class LuaUIVoiceDriver final : public LuaUIComponent {
   void TellMessage(std::string_view message);
   template <class... Args> void Tell(std::string_view method, Args... args);
 
-  std::string _curMsg;  // what the SDK has understood of the recording
+  std::string curMsg;  // what the SDK has understood of the recording
 };

@@ -26,19 +26,19 @@ ResourceMappingManager& Packs() { return ResourceMappingManager::GetInstance(); 
 
 void XResourceDownloadProgress::OnCreated() {
   const ProgressNames& names = ProgressNames::Instance();
-  m_textTips = GetChildComponent<TextWrapper>(names.Tips);
-  m_textProgress = GetChildComponent<TextWrapper>(names.Progress);
+  textTips = GetChildComponent<TextWrapper>(names.Tips);
+  textProgress = GetChildComponent<TextWrapper>(names.Progress);
   if (const Ref<SceneObject> bar = GetChild(names.Bar)) {
     const Type& type = TypeRegistry::Instance().Get(typeid(LuaUIProgressBar));
     const auto added = LuaBehaviour::AddLuaBehaviour(*bar, type, names.BarClass).As<LuaUIProgressBar>();
     added->SetProgress(CurrentLoadValue);  // raises without its image, and the texts do without a bar
-    m_progressBar = added;
+    progressBar = added;
   }
 }
 
 void XResourceDownloadProgress::StartUpdateProgress() {
   SetTips(Packs().GetCurrentDownloadPackageName());
-  if (m_textProgress) m_textProgress->SetText("");
+  if (textProgress) textProgress->SetText("");
   Packs().ActionPackageBegin =
       Action<std::string_view>::Of<&XResourceDownloadProgress::OnActionPackageBegin>(this);
   Packs().ActionPackageProgress =
@@ -83,13 +83,13 @@ void XResourceDownloadProgress::StepTowardEnd() {
 
 void XResourceDownloadProgress::UpdateProgress(float progress) const {
   SetPercentage(progress * 100);
-  if (m_progressBar) m_progressBar->SetProgress(progress);
+  if (progressBar) progressBar->SetProgress(progress);
 }
 
 void XResourceDownloadProgress::SetTips(std::string_view text) const {
-  if (m_textTips) m_textTips->SetText(text);
+  if (textTips) textTips->SetText(text);
 }
 
 void XResourceDownloadProgress::SetPercentage(float percentage) const {
-  if (m_textProgress) m_textProgress->SetText(foundation::Format("{0:0.00}%", percentage));
+  if (textProgress) textProgress->SetText(foundation::Format("{0:0.00}%", percentage));
 }

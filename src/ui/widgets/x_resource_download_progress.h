@@ -30,9 +30,9 @@ class XResourceDownloadProgress final : public XContainer {
   void SetPercentage(float percentage) const;
 
   // Each is null if the layout lacks it.
-  platform::Ref<TextWrapper> m_textTips;
-  platform::Ref<TextWrapper> m_textProgress;
-  platform::Ref<LuaUIProgressBar> m_progressBar;
+  platform::Ref<TextWrapper> textTips;
+  platform::Ref<TextWrapper> textProgress;
+  platform::Ref<LuaUIProgressBar> progressBar;
 
   float CurrentLoadValue = 0;  // what shows now, kept from one use to the next
   float end = 0;

@@ -22,8 +22,8 @@ void CameraRTManager::Init() {
 Ref<RenderTexture> CameraRTManager::GetMainCameraOneShotRT() {
   const Ref<Camera> camera = CameraManager::GetInstance().Camera();
   if (!camera) return nullptr;
-  if (!_oneShotRTCamera || _oneShotRTCamera->GetOwner().GetParent() != Ref(camera->GetOwner()))
-    _oneShotRTCamera =
+  if (!oneShotRTCamera || oneShotRTCamera->GetOwner().GetParent() != Ref(camera->GetOwner()))
+    oneShotRTCamera =
         ACTOneShotRTCamera::CreateOneShotRTCamera(*camera, Layers::MaskOf(LayerNames::Instance().Terrain));
-  return _oneShotRTCamera->OneShot();
+  return oneShotRTCamera->OneShot();
 }

@@ -14,5 +14,5 @@ class CameraRTManager final : public platform::Object {
   platform::Ref<platform::RenderTexture> GetMainCameraOneShotRT();
 
  private:
-  platform::Ref<ACTOneShotRTCamera> _oneShotRTCamera;  // hangs below the main camera
+  platform::Ref<ACTOneShotRTCamera> oneShotRTCamera;  // hangs below the main camera
 };

@@ -8,7 +8,7 @@ void EscapeResponse::OnFrame() {
   constexpr float SecondsBetweenCalls = 0.5f;
   if (!platform::Keyboard::Instance().WentDown(platform::Key::Escape)) return;
   const EnginePropUtils& engine = EnginePropUtils::Instance();
-  if (!engine.IsEditor && engine.time - m_lastEscapeTime <= SecondsBetweenCalls) return;
-  m_lastEscapeTime = engine.time;
+  if (!engine.IsEditor && engine.time - lastEscapeTime <= SecondsBetweenCalls) return;
+  lastEscapeTime = engine.time;
   TellScripts("CSCALL_KEY_DOWN_ESCAPE");
 }

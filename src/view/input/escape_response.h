@@ -7,5 +7,5 @@ class EscapeResponse final : public platform::Component {
  private:
   void OnFrame() override;
 
-  float m_lastEscapeTime = 0;
+  float lastEscapeTime = 0;
 };

@@ -270,7 +270,7 @@ void GMManager::ProcessCommand(std::string_view line) {
 }
 
 Ref<SceneObject> GMManager::FindObject(std::string_view path) {
-  Ref<SceneObject>& known = _gameObjectCache[std::string(path)];
+  Ref<SceneObject>& known = gameObjectCache[std::string(path)];
   if (!known) known = Scenes::Find(path);
   return known;
 }

@@ -21,5 +21,5 @@ class GMManager {
   platform::Ref<platform::SceneObject> FindObject(std::string_view path);
 
  private:
-  std::map<std::string, platform::Ref<platform::SceneObject>, std::less<>> _gameObjectCache;
+  std::map<std::string, platform::Ref<platform::SceneObject>, std::less<>> gameObjectCache;
 };

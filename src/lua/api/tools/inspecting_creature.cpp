@@ -113,8 +113,8 @@ void AddRide(It creature, Lines& lines) {
 // Outside the world, as in its pool, it has nothing to tell.
 void InspectingCreature::Tell(List& sections) {
   using namespace inspecting;
-  if (!_target || !_target->isInWorld) return;
-  const EntityCreature& creature = *_target;
+  if (!target || !target->isInWorld) return;
+  const EntityCreature& creature = *target;
   Lines& attributes = AddSection(sections, 30, Cyan);
   AddAttributes(creature, attributes);
   AddOwner(creature, attributes);

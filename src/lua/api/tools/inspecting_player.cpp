@@ -5,10 +5,10 @@
 
 void InspectingPlayer::Tell(List& sections) {
   using namespace inspecting;
-  if (!_target || !_target->actor) return;
+  if (!target || !target->actor) return;
   using Stick = ControlStickState;
   const Stick& stick = Stick::Instance();
-  const platform::Vector3 place = _target->actor->GetPosition();
+  const platform::Vector3 place = target->actor->GetPosition();
   Lines& lines = AddSection(sections, 20083, Cyan);
   const auto toDirection = [](const Stick& it) {
     return foundation::Format("({0}, {1})", it.direction.x, it.direction.y);
@@ -24,5 +24,5 @@ void InspectingPlayer::Tell(List& sections) {
   add(82, EntityPlayer::Shared().battleServerMode);
   add(" i:", i++);
   add(83, SafeAreaManager::GetInstance().IsSafeArea(place.x, place.z));
-  add(84, _target->inAttackState());
+  add(84, target->inAttackState());
 }

@@ -31,16 +31,16 @@ class BeInspectedObject {
 
   // It is always the same list, filled anew by each call. Empty once the subject is gone.
   const List& GetInspectingData() {
-    _inspectingDataList.clear();
-    Tell(_inspectingDataList);
-    return _inspectingDataList;
+    inspectingDataList.clear();
+    Tell(inspectingDataList);
+    return inspectingDataList;
   }
 
  protected:
   virtual void Tell(List& sections) = 0;
 
  private:
-  List _inspectingDataList;
+  List inspectingDataList;
 };
 
 // Carries an inspector. On a character's model it stays only as long as the model serves the same creature.

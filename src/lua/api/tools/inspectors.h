@@ -9,22 +9,22 @@ class InspectingCamera final : public BeInspectedObject {
 
 class InspectingCreature final : public BeInspectedObject {
  public:
-  explicit InspectingCreature(EntityCreature& target) : _target(target) {}
+  explicit InspectingCreature(EntityCreature& target) : target(target) {}
 
  private:
   void Tell(List& sections) override;
 
-  const platform::Ref<EntityCreature> _target;
+  const platform::Ref<EntityCreature> target;
 };
 
 class InspectingPlayer final : public BeInspectedObject {
  public:
-  explicit InspectingPlayer(EntityPlayer& target) : _target(target) {}
+  explicit InspectingPlayer(EntityPlayer& target) : target(target) {}
 
  private:
   void Tell(List& sections) override;
 
-  const platform::Ref<EntityPlayer> _target;
+  const platform::Ref<EntityPlayer> target;
   int32_t i = 1;  // shows that the window is alive
 };
 

@@ -80,13 +80,13 @@ void LuaConsole::HearLog(std::string_view text) {
 }
 
 void LuaConsole::AddLog(std::string text) {
-  _lastLogs.push_back(std::move(text));
-  if (_lastLogs.size() > MostLogs) _lastLogs.pop_front();
+  lastLogs.push_back(std::move(text));
+  if (lastLogs.size() > MostLogs) lastLogs.pop_front();
 }
 
 std::string LuaConsole::GetShownLines() const {
   std::vector<std::string_view> lines;
-  for (const std::string& text : _lastLogs)
+  for (const std::string& text : lastLogs)
     std::ranges::copy(foundation::Split(text, '\n'), std::back_inserter(lines));
   const size_t first = lines.size() - std::min(lines.size(), MostShownLines);
   return fmt::format("{}", fmt::join(lines.begin() + first, lines.end(), "\n"));
@@ -108,7 +108,7 @@ float LuaConsole::DrawLog(float left, float width) {
   gui.Text({left, height, PromptWidth, RowHeight}, ">>>");
   const bool runs = gui.Button({left + width - ButtonSize, height, ButtonSize, RowHeight}, "->");
   gui.TextField("input", {left + PromptWidth, height, width - PromptWidth - ButtonSize, RowHeight},
-                _inputString, [this](Key key) { HearKey(key); });
+                inputString, [this](Key key) { HearKey(key); });
   if (runs) RunInput();
   return height + RowHeight;
 }
@@ -131,7 +131,7 @@ void LuaConsole::DrawNetControl(float left, float top) {
 
 // What a script raises ends this frame's drawing, and is logged there.
 void LuaConsole::RunInput() {
-  const std::string line = std::exchange(_inputString, {});
+  const std::string line = std::exchange(inputString, {});
   if (line.empty()) return;
   if (line == "@shownetcontrol") {
     isShowNetControl = !isShowNetControl;
@@ -159,25 +159,25 @@ bool LuaConsole::ExCommand(std::string_view line) {
 }
 
 void LuaConsole::Remember(const std::string& line) {
-  std::erase(_lastRunStrings, line);
-  _lastRunStrings.push_back(line);
-  if (_lastRunStrings.size() > MostRunStrings) _lastRunStrings.erase(_lastRunStrings.begin());
-  _lastIndex = static_cast<int>(_lastRunStrings.size());
+  std::erase(lastRunStrings, line);
+  lastRunStrings.push_back(line);
+  if (lastRunStrings.size() > MostRunStrings) lastRunStrings.erase(lastRunStrings.begin());
+  lastIndex = static_cast<int>(lastRunStrings.size());
 }
 
 void LuaConsole::HearKey(Key key) {
   if (key == Key::Enter) RunInput();
-  if (key == Key::Up) StepThroughLines(-1, _upCD);
-  if (key == Key::Down) StepThroughLines(1, _downCD);
+  if (key == Key::Up) StepThroughLines(-1, upCD);
+  if (key == Key::Down) StepThroughLines(1, downCD);
 }
 
 void LuaConsole::StepThroughLines(int way, float& lastStep) {
-  const int count = static_cast<int>(_lastRunStrings.size());
+  const int count = static_cast<int>(lastRunStrings.size());
   const float now = EnginePropUtils::Now();
   if (count == 0 || now - lastStep < KeyPause) return;
   lastStep = now;
-  _lastIndex += way;
-  if (_lastIndex < 0) _lastIndex = count - 1;
-  if (_lastIndex >= count) _lastIndex = 0;
-  _inputString = _lastRunStrings[_lastIndex];
+  lastIndex += way;
+  if (lastIndex < 0) lastIndex = count - 1;
+  if (lastIndex >= count) lastIndex = 0;
+  inputString = lastRunStrings[lastIndex];
 }

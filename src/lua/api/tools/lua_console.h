@@ -37,12 +37,12 @@ class LuaConsole final : public platform::Component {
   void HearKey(platform::Key key);
   void StepThroughLines(int way, float& lastStep);
 
-  std::deque<std::string> _lastLogs;         // the oldest first
-  std::string printInLog;                    // how the log tells what was printed last; empty once it has
-  std::vector<std::string> _lastRunStrings;  // the oldest first, each once
-  int _lastIndex = -1;                       // of the line that the field shows; one past them after a run
+  std::deque<std::string> lastLogs;         // the oldest first
+  std::string printInLog;                   // how the log tells what was printed last; empty once it has
+  std::vector<std::string> lastRunStrings;  // the oldest first, each once
+  int lastIndex = -1;                       // of the line that the field shows; one past them after a run
   bool isShowLog = false;
   bool isShowNetControl = false;
-  std::string _inputString;
-  float _upCD = 0, _downCD = 0;  // the real time of the last step each way
+  std::string inputString;
+  float upCD = 0, downCD = 0;  // the real time of the last step each way
 };
