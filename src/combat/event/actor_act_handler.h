@@ -14,7 +14,6 @@ class ActorACTHandler final : public ActorGuest {
   // Plays each event after its delay, and none in this frame. Of events that are due together, the last one
   // comes first.
   void PlayEvents(const std::vector<SkillEventData>& events);
-  void SetQualitySetting(int32_t value) { handler.qualitySettingValue = value; }
 
  private:
   void OnFrame() override;

@@ -31,7 +31,6 @@ class Driver final : public platform::Component {
   // library inside a bundle, a desktop as it is. Once there is a loader, loading another raises.
   void LoadLibraryOnMobile();
   void LoadLibraryOnDesktop();
-  void LoadLibraryOnWeb() {}
   // Takes the library from the bundle in that file.
   void LoadLibraryFromMemory(std::string path);
 
