@@ -1,6 +1,7 @@
--- The way into the game, and what follows when the line breaks.
+-- The way into the game, and the way back when the line breaks.
 
 local Login = require "login"
+local LostLine = require "lost_line"
 local Sdk = require "sdk"
 
 local Connection = {}
@@ -25,6 +26,7 @@ function CSCALL_ON_INIT_VIDEO_END()
     print("The cfg names no login server, so nobody logs in.")
     return
   end
+  Connection.Leave()
   Login.Show("Connecting...")
   ServerProxyFacade.Connect(host, tonumber(port), logIn)
 end
@@ -36,16 +38,65 @@ end
 
 function CSCALL_ON_CHECK_DEF_NO_SERVICE() print("The login server can't check the definitions now.") end
 
--- Only for a player who is in the game: the client also closes a line when it is handed over, and would take
--- that for a loss.
+-- While nobody plays, a closed line is no loss: the client also closes it when it is handed over.
+local isPlaying = false
+
+-- Seconds before each attempt that the script makes by itself; the client waits one more. Then the player decides.
+local PAUSES = {0, 5, 10, 20}
+local attempts = 0
+local rest  -- seconds until the next one
+
+-- The player is in the game.
 function Connection.Watch()
+  isPlaying = true
   ServerProxyFacade.EnableTimeout(true)
   ServerProxyFacade.IsEnableReconnect(true)
 end
 
--- A game asks the player here, and calls `LuaFacade.TryReConnect()` if he wants to.
-function CSCALL_ON_RECONNECT_ASK() print("The line is lost. Shall the client reconnect?") end
-function CSCALL_ON_CONNECTION_LOST() print("The line is lost for good.") end
-function CSCALL_ON_RECONNECT_SUCCEEDED() print("The client is back in the game.") end
+-- He leaves it, or logs in anew.
+function Connection.Leave()
+  isPlaying, attempts, rest = false, 0, nil
+  LostLine.Close()
+end
+
+OnFrame:Add(function(seconds)
+  if not rest then return end
+  rest = rest - seconds
+  if rest > 0 then return end
+  rest = nil
+  LuaFacade.TryReConnect()
+end)
+
+local function tell(news, tryAgain)
+  print("The line is lost. " .. news)
+  LostLine.Show(news, tryAgain)
+end
+
+local function comeBackIn(seconds)
+  rest = seconds
+  tell("Trying to come back...")
+end
+
+-- The line is lost, or an attempt to come back has failed.
+function CSCALL_ON_RECONNECT_ASK()
+  if not isPlaying then return end
+  attempts = attempts + 1
+  local pause = PAUSES[attempts]
+  if pause then return comeBackIn(pause) end
+  tell("The server doesn't answer.", function() comeBackIn(0) end)
+end
+
+-- The game server no longer knows the player, or not what he has missed. The line to it may still close.
+function CSCALL_ON_CONNECTION_LOST()
+  if not isPlaying then return end
+  isPlaying = false
+  tell("Please start the game again.")
+end
+
+function CSCALL_ON_RECONNECT_SUCCEEDED()
+  print("The client is back in the game.")
+  attempts = 0
+  LostLine.Close()
+end
 
 return Connection

@@ -20,7 +20,7 @@ player:call("count_resp", number)
 line.cut(5)
 server.listen(false)
 
--- The client takes half a minute to notice, and its first attempt to come back fails.
+-- The client takes half a minute to notice, and its first two attempts to come back fail.
 on("count_req", function(number) player:call("count_resp", number) end)
 wait(20)
 wolf:despawn()

@@ -4,8 +4,8 @@
 #include "demo/chapters.h"
 #include "demo/count.h"
 #include "demo/game.h"
-#include "net/proxy/net_socket_manager.h"
 #include "net/transport/tcp_client_worker.h"
+#include "platform/scene/scene.h"
 
 namespace demo {
 namespace {
@@ -19,15 +19,17 @@ void EnterTheWorld(Game& game) {
 void WaitForTheWatchdog(Game& game) {
   game.tour.Tell("The client counts aloud. Its watchdog closes a line after {} s of silence.",
                  TCPClientWorker::CLOSE_TIMEOUT() / 1000);
-  NetSocketManager::GetInstance().silentReConnect = true;  // else the scripts would ask the player
   game.WatchForOthers({});
-  game.tour.Tell("That was the watchdog. All others have left with the line.");
+  game.tour.Tell("That was the watchdog. All others have left with the line, and a panel tells why.");
+  game.WatchUntil("its pictures", After(0.5));
+  game.tour.TakePicture("lost");
 }
 
 void ComeBack(Game& game, const Count& count) {
   game.WatchUntil("an attempt that fails", [&] { return count.hasFailed; });
   game.WatchForOthers({"NPC"});
   game.tour.Tell("The guard is there again. The wolf has gone meanwhile.");
+  game.WatchUntil("the end of the panel", [] { return !platform::Scenes::Find("Panel_LostLine(Clone)"); });
 }
 }  // namespace
 

@@ -161,14 +161,18 @@ void PlayTwoRounds(Game& game) {
 void MissTheLine(Game& game) {
   Tour& tour = game.tour;
   constexpr int32_t CountIntervalMs = 2000;
+  const auto isPanelThere = [] { return bool(Scenes::Find("Panel_LostLine(Clone)")); };
   Count count(game);
   count.Begin(CountIntervalMs);
   tour.Tell("The line is cut. The watchdog needs a while to notice.");
   game.servers.Run("line.cut()");
-  game.WatchUntil("the question", [&] { return tour.HasLine("Shall the client reconnect?"); });
-  tour.Tell("She wants to.");
-  RunScript("LuaFacade.TryReConnect()");
-  game.WatchForOthers({"Avatar", "NPC"});
+  game.WatchUntil("the panel that tells her", isPanelThere);
+  game.WatchForOthers({});
+  game.WatchUntil("its pictures", After(0.5));
+  tour.TakePicture("line-lost");
+  game.WatchUntil("the way back", [&] { return !isPanelThere(); });
+  MeetPeople(game);
+  tour.TakePicture("line-back");
   count.End();
 }
 

@@ -1,0 +1,87 @@
+#include "lua/driver/lua_driver.h"
+#include "net/proxy/connection_test.h"
+#include "platform/controls/button.h"
+#include "platform/core/clock.h"
+#include "platform/scene/scene.h"
+#include "platform/text/label.h"
+#include "support/sample_assets.h"
+#include "support/script_test.h"
+
+namespace {
+using namespace platform;
+using testing::ElementsAre, testing::IsEmpty;
+
+// The sample's own script, by which a player comes back after a lost line.
+class LostLines : public test::ConnectionTest {
+ protected:
+  LostLines() {
+    test::StartSampleAssets();
+    test::ScriptTest::RunMain("");
+    servers.Run("wait_for('entry') attach('Avatar', {name = 'Ann'})");
+    Enter();
+    Run("connection = require 'connection'; connection.Watch()");
+  }
+
+  static void Run(std::string_view script) { LuaDriver::Instance()->DoString(script); }
+  static Ref<SceneObject> Window() { return Scenes::Find("UIRoot/LayerUIMain/Panel_LostLine(Clone)/Window"); }
+  // What the player reads, and the button if he has one.
+  static std::string Panel() {
+    if (!Window()) return "";
+    const bool hasButton = Window()->FindChild("Button_Again")->IsActive();
+    return Window()->FindChild("Text_News")->Get<Label>()->GetText() + (hasButton ? " [Try again]" : "");
+  }
+  void PlayUntil(std::string_view panel) {
+    for (int frame = 0; frame < 400 && Panel() != panel; ++frame) Play();
+    ASSERT_EQ(Panel(), panel);
+  }
+  // The attempts to come back within that time, as the whole seconds since the one before.
+  std::vector<int> Attempts(double seconds) {
+    std::vector<int> attempts;
+    notes.Take();
+    const double start = Clock::RealTime();
+    for (double last = start; Clock::RealTime() < start + seconds;) {
+      Play();
+      if (std::ranges::count(notes.Take(), RPCEvents::Instance().NetStatusEventBegin) == 0) continue;
+      attempts.push_back(static_cast<int>(Clock::RealTime() - last));
+      last = Clock::RealTime();
+    }
+    return attempts;
+  }
+
+  static constexpr const char* Trying = "Trying to come back...";
+  static constexpr const char* NoAnswer = "The server doesn't answer. [Try again]";
+  static constexpr const char* ForGood = "Please start the game again.";
+};
+
+TEST_F(LostLines, AreTriedForAWhileByThemselvesAndThenWhenThePlayerWants) {
+  servers.Run("server.listen(false) line.cut()");
+  PlayUntil(Trying);
+  EXPECT_THAT(Attempts(60), ElementsAre(1, 6, 11, 21));
+  EXPECT_EQ(Panel(), NoAnswer);
+  EXPECT_THAT(Attempts(60), IsEmpty());
+
+  Click(Window()->FindChild("Button_Again"));
+  EXPECT_EQ(Panel(), Trying);
+  EXPECT_THAT(Attempts(10), ElementsAre(1));
+  EXPECT_EQ(Panel(), NoAnswer);
+
+  servers.Run("server.listen(true)");
+  Click(Window()->FindChild("Button_Again"));
+  PlayUntil("");
+  servers.Run("line.cut()");
+  PlayUntil(Trying);
+}
+
+TEST_F(LostLines, StayLostWhereTheServerNoLongerKnowsThePlayer) {
+  servers.Run("server.answer('relogin', 1) line.cut()");
+  PlayUntil(ForGood);
+  EXPECT_THAT(TakeLog(), test::Lines("ReConnectResp::Error:1"));
+  EXPECT_THAT(Attempts(60), IsEmpty());  // the watchdog closes that line, too
+  EXPECT_EQ(Panel(), ForGood);
+
+  Run("connection.Leave()");
+  Enter();
+  EXPECT_THAT(Attempts(5), IsEmpty()) << "the line was only handed over";
+  EXPECT_EQ(Panel(), "");
+}
+}  // namespace
