@@ -202,6 +202,12 @@ void FightToTheEnd(FightWatch& watch) {
   }
   const EntityCreature &winner = ann.isAlive() ? ann : drake, &loser = ann.isAlive() ? drake : ann;
   tour.Tell("{} falls. {} has {} hit points left.", loser.name, winner.name, winner.cur_hp());
+  if (ann.isAlive()) {
+    constexpr Vector3 BesideHim{73, 0, 45};
+    const auto isThere = [&] { return DistanceTo(BesideHim) < 1 || !ann.isAlive(); };  // a last blow may land
+    RunTo(watch, "a place from which she sees him", BesideHim, isThere);
+    ann.actor->FaceTo(drake.position, false);
+  }
   watch.For(0.4);
   tour.TakePicture("end");
   watch.For(1);

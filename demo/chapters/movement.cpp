@@ -7,6 +7,7 @@
 #include "combat/move/move_manager.h"
 #include "demo/chapters.h"
 #include "demo/game.h"
+#include "demo/hero.h"
 #include "demo/sample.h"
 #include "demo/stage.h"
 #include "scene/path/find_path_manager.h"
@@ -82,7 +83,7 @@ void WalkRoundTheWall(Game& game) {
   for (size_t i = 0; i + 1 < path.size(); i += 2)
     points.push_back(fmt::format("({:.3g}, {:.3g})", path[i], path[i + 1]));
   game.tour.Tell("  Her way: {}", fmt::join(points, " "));
-  WatchMoves(game, Player(), "the gate", [] { return Player().position.z < Wall + 2; });
+  WatchMoves(game, Player(), "the gate", [] { return Player().position.z < Wall; });
   game.tour.TakePicture("gate");
   WatchMoves(game, Player(), "her arrival", [&] { return game.tour.HasLine("Ann has arrived."); });
   Tour::Expect("a player before the wall", Distance(Player().position, OutsideTheCamp) < 1.5f);
@@ -121,10 +122,12 @@ void FlyOverTheWall(Game& game) {
   Player().moveManager->PauseFly(true);
   game.tour.Step();
   const Vector3 pause = Player().position;
-  game.tour.Step(30);
+  LookFrom(game.tour, {20, 110, 0}, 11);  // from here one sees the wall below her, and her shadow
+  game.tour.Step(10);
   game.tour.Tell("For a second she waits in the air, at {}.", ToText(pause));
   game.tour.TakePicture("flight");
   Tour::Expect("a player who waits", Distance(pause, Player().position) < 0.1f);
+  CameraManager::GetInstance().ResetCameraInfo();
   Player().moveManager->PauseFly(false);
   WatchMoves(game, Player(), "her landing", [&] { return hasLanded; });
   Tour::Expect("the end of her route", Distance(Player().position, {32, 0, 24}) < 0.5f);
