@@ -129,16 +129,20 @@ void GrowWarnings(Tour& tour, Stage& stage) {
     Destroy(mark->GetOwner());
 }
 
-// The gate's arch pulses, its runes scroll, its light fades, and the ground is seen through its air.
+// Its air keeps a picture of the ground from the moment in which the gate appears, so the camera comes first.
 void ShowTheGate(Tour& tour, Stage& stage) {
+  LookFrom(tour, {10, 25, 0}, 6);
   const Ref<SceneObject> gate =
-      stage.Load({.path = "Fx/Gate/Gate.prefab", .place = {-3, 0.1f, -3}, .yaw = 20});
-  tour.Tell("A gate opens. Its materials pulse, scroll, fade and show what lies behind them.");
+      stage.Load({.path = "Fx/Gate/Gate.prefab", .place = {-1, 0.1f, -5.5f}, .yaw = 25});
+  tour.Tell(
+      "A magic gate appears before the guard. Its stones pulse, its runes turn, the light above it comes "
+      "and goes, and its air bends the ground behind it.");
   for (const char* moment : {"gate", "gate_later"}) {
     tour.Step(PhoneFrames);
     tour.TakePicture(moment);
   }
   Destroy(gate);
+  CameraManager::GetInstance().ResetCameraInfo();
 }
 
 // The preview shows the guard alone, on the right of the screen.
