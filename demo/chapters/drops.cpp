@@ -30,11 +30,11 @@ std::vector<Ref<EntityBillboard>> Plates() {
 
 Vector3 PlaceOfItem(const EntityBillboard& plate) { return plate.entity()->GetTransform()->GetPosition(); }
 
-// Whether the thing is halfway to its place.
+// Whether the thing comes down again. By then the names are apart, too.
 bool IsInTheAir(const Ref<EntityBillboard>& plate) {
   if (!plate->entity()->GetTransform()) return false;
   const Vector3 way = PlaceOfItem(*plate) - plate->entity()->position;
-  return way.y > 0.7f && Length(Level(way)) > 0.5f;
+  return way.y > 0.5f && Length(Level(way)) > 0.75f;
 }
 
 void TellItems(Tour& tour, std::string_view moment) {
@@ -75,7 +75,7 @@ void PlayDrops(Tour& tour) {
   game.WatchUntil("both, before the camera", [] {
     return Scenes::FindAll<ACTActor>().size() == 2 && CameraManager::GetInstance().Camera();
   });
-  LookFrom(tour, {28, 20, 0}, 7);  // from here the player hides none of the things
+  LookFrom(tour, {28, 20, 0}, 5);  // from here the player hides none of the things
   LetThingsDrop(game);
   game.servers.Run("take_items()");
   game.WatchForOthers({"Monster"});
