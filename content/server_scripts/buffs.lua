@@ -8,7 +8,7 @@ wolf, warden = spawn_all{
   {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001, faction_id = 2},
    {x = 74, z = 55, ry = 215}},
   {"Monster", {name = "Warden", level = 20, cur_hp = 900, max_hp = 900, speed = 100, model_id = 1004, faction_id = 2},
-   {x = 66, z = 60, ry = 160}},
+   {x = 66, z = 55.5, ry = 160}},
 }
 
 function let_enemies_come()

@@ -32,5 +32,5 @@ end
 
 function send_wolf()
   spawn("Monster", {name = "Wolf", level = 9, cur_hp = 30, max_hp = 30, speed = 600, model_id = 1001, faction_id = 2},
-        {x = 32, z = 17})
+        {x = 37, z = 20})
 end
