@@ -1,8 +1,8 @@
 #!/usr/bin/env bash
-# Each pattern finds the rooms of a made-up tree that hold such tests, or nothing where no source can tell.
+# Each pattern finds the rooms of a made-up tree that hold such tests, "any" where no source can tell, or "none".
 set -euo pipefail
 
-find_tests=$(realpath "$(dirname "$0")/../../tools/find_tests")
+root=$(realpath "$(dirname "$0")/../..")
 tree=$(mktemp -d)
 trap 'rm -rf "$tree"' EXIT
 cd "$tree"
@@ -25,7 +25,7 @@ TEST_P(Labels, Close) {}
 END
 
 while read -r pattern rooms; do
-  found=$("$find_tests" "$pattern" . | paste -sd ' ')
+  found=$("$root/tools/find_tests" "$pattern" . 2>/dev/null | paste -sd ' ') && found=${found:-any} || found=none
   [[ $found == "$rooms" ]] || { echo "'$pattern' found '$found'" && exit 1; }
 done <<'END'
 Close                 net ui/controls
@@ -35,7 +35,13 @@ Name.Op               net
 Link??Close           net
 Label                 ui/controls
 Labels.*/Bold         ui/controls
-EXPECT
-Links.Close:Labels.*
-check
+Labels.Close/12Bold   ui/controls
+EXPECT                none
+Links(Close           none
+Links.Close:Labels.*  any
+check                 any
 END
+
+# Without any job the build would fail.
+said=$(JOBS=0 BUILD_DIR=$tree/build "$root/test" Mistyped 2>&1) || true
+[[ $said == "No test matches 'Mistyped'." ]] || { echo "./test first said: $said" && exit 1; }
