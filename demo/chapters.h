@@ -12,6 +12,7 @@ struct Chapter {
 };
 
 // Each chapter is a file in chapters/.
+void PlayGame(Tour& tour);
 void PlayKernel(Tour& tour);
 void PlayFoundation(Tour& tour);
 void PlayBoot(Tour& tour);
@@ -51,9 +52,11 @@ void PlayUploads(Tour& tour);
 void PlayServices(Tour& tour);
 void PlayConsole(Tour& tour);
 void PlayReskin(Tour& tour);
-void PlayGame(Tour& tour);
 
 inline constexpr Chapter Chapters[] = {
+    {"game",
+     "a client's whole life: it updates itself, a player travels, fights, loses the line and comes back",
+     PlayGame},
     {"kernel", "objects, frames, routines and scripts", PlayKernel},
     {"foundation", "texts, timers, events, table texts and the log", PlayFoundation},
     {"boot", "from the first screen to the main script", PlayBoot},
@@ -98,8 +101,5 @@ inline constexpr Chapter Chapters[] = {
      PlayServices},
     {"console", "a developer looks inside the running client, and tells it what to do", PlayConsole},
     {"reskin", "a build under another name has the same camp in other colours and sizes", PlayReskin},
-    {"game",
-     "a client's whole life: it updates itself, a player travels, fights, loses the line and comes back",
-     PlayGame},
 };
 }  // namespace demo

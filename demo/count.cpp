@@ -36,7 +36,7 @@ void Count::Next() {
   const auto number = static_cast<uint32_t>(calls.size() + 1);
   calls.push_back(fmt::format("count_req({})", number));
   expectedAnswers.push_back(fmt::format("count_resp({})", number));
-  game.tour.Tell("The client calls {}", calls.back());
+  game.TellTalk(fmt::format("The client calls {}", calls.back()));
   EntityMgr::Instance().CurrentEntity()->RpcCall("count_req", {number});
 }
 
@@ -51,7 +51,7 @@ void Count::OnFailure() {
 }
 
 void Count::OnReloginAnswer(int32_t, uint32_t next) {
-  game.tour.Tell("The server has counted {} messages. It gets all that followed, up to the relogin.",
-                 next - 1);
+  game.TellTalk(fmt::format(
+      "The server has counted {} messages. It gets all that followed, up to the relogin.", next - 1));
 }
 }  // namespace demo

@@ -76,18 +76,18 @@ void Game::WatchForScene(std::string_view scene, const std::function<void()>& ea
 void Game::OnPrint(std::string_view text) {
   printed.emplace_back(text);
   if (text.starts_with("The scene ")) isInScene = true;
-  Tell(fmt::format("  Lua: {}", text));
+  TellTalk(fmt::format("  Lua: {}", text));
 }
 
-void Game::Tell(std::string_view text) {
-  if (tellsLogin || isInScene) tour.Tell("{}", text);
+void Game::TellTalk(std::string_view text) {
+  if (tellsTalk && (tellsLogin || isInScene)) tour.Tell("{}", text);
 }
 
 void Game::TellMessages() {
   for (const standin::ClientMessage& message : servers.TakeReceived()) {
     const bool goesOn = !read.empty() && IsMove(read.back());
     read.push_back(message.ToString());
-    if (!goesOn || !IsMove(read.back())) Tell(fmt::format("The server reads {}", read.back()));
+    if (!goesOn || !IsMove(read.back())) TellTalk(fmt::format("The server reads {}", read.back()));
   }
 }
 

@@ -30,6 +30,9 @@ class Game final : public platform::Object {
   // Watches until the scene stands, with the player in it, and the loading screen has gone.
   void WatchForScene(std::string_view scene, const std::function<void()>& eachFrame = {});
 
+  // Tells what scripts and servers say, if that is wanted now.
+  void TellTalk(std::string_view text);
+
   // Whether the message tells the place of somebody whom the client moves.
   static bool IsMove(const std::string& message) { return message.starts_with("move("); }
 
@@ -37,11 +40,11 @@ class Game final : public platform::Object {
   standin::GameServers servers;
   std::vector<std::string> read;     // all that the servers have read, as "count_req(7)"
   std::vector<std::string> printed;  // by the scripts
-  bool tellsLogin = false;           // what scripts and servers say before the first scene stands
+  bool tellsTalk = true;             // what scripts and servers say
+  bool tellsLogin = false;           // also before the first scene stands
   bool tellsPlaces = true;           // where everybody comes to rest
 
  private:
-  void Tell(std::string_view text);
   void TellMessages();
   void TellPlaces();
   static std::string NameOf(const Entity& entity);

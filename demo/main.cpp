@@ -1,4 +1,4 @@
-// tour [CHAPTER] [options]: what ./run starts.
+// tour [CHAPTER | all] [options]: what ./run starts.
 
 #include <fmt/core.h>
 
@@ -19,7 +19,10 @@ namespace demo {
 namespace {
 using platform::Error;
 
+constexpr std::string_view FirstChapter = "game";  // for whoever names none
+
 std::span<const Chapter> Find(std::string_view name) {
+  if (name == "all") return Chapters;
   const Chapter* chapter = std::ranges::find(Chapters, name, &Chapter::name);
   if (chapter == std::end(Chapters)) throw Error("there is no chapter \"{}\"; see --list", name);
   return {chapter, 1};
@@ -54,6 +57,13 @@ void Play(const Chapter& chapter, engine::ClientOptions options, const std::stri
   }
 }
 
+// For somebody who has just seen the first chapter, and may know no other.
+void TellHowToGoOn(const std::string& pictureFolder) {
+  fmt::print("\n");
+  if (!pictureFolder.empty()) fmt::print("The pictures are {}/{}-*.png\n", pictureFolder, FirstChapter);
+  fmt::print("./run --list names the other chapters.\n./run all plays them all.\n");
+}
+
 void Run(std::vector<std::string_view> arguments) {
   if (std::ranges::count(arguments, "--list")) {
     for (const Chapter& chapter : Chapters) fmt::print("{:<12}{}\n", chapter.name, chapter.title);
@@ -63,12 +73,13 @@ void Run(std::vector<std::string_view> arguments) {
   engine::ClientOptions options;
   options.fast = true;
   const std::vector<std::string_view> names = options.Parse(arguments, 1);
-  const std::span<const Chapter> chapters = names.empty() ? Chapters : Find(names.front());
+  const std::span<const Chapter> chapters = Find(names.empty() ? FirstChapter : names.front());
 
   engine::Client::EndOnSignals();
   // A reader that leaves early must not keep the data folder from being deleted.
   std::signal(SIGPIPE, SIG_IGN);
   for (const Chapter& chapter : chapters) Play(chapter, options, pictureFolder);
+  if (names.empty()) TellHowToGoOn(pictureFolder);
 }
 }  // namespace
 }  // namespace demo

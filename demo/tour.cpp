@@ -101,7 +101,8 @@ void Tour::ShowTexture(std::string_view name, Texture& texture) {
 }
 
 void Tour::SavePicture(std::string_view name, const Pixels& picture) {
-  const std::string path = fmt::format("{}{}.png", picturePath, name);
+  const std::string number = pictureCount ? fmt::format("{:02}-", ++*pictureCount) : "";
+  const std::string path = fmt::format("{}{}{}.png", picturePath, number, name);
   Files::Write(path, picture.ToPng());
   Tell("A picture: {}", path);
   if (HasColors()) fmt::print("{}", picture.ShrinkTo(SmallWidth, SmallHeight).ToText());

@@ -56,6 +56,8 @@ class Tour {
   void ShutDown();
   // Shows what a player sees now, if pictures are wanted. The name tells the moment.
   void TakePicture(std::string_view name);
+  // From now on the names begin with the numbers of the moments, so that a list of the files tells the story.
+  void NumberPictures() { pictureCount = 0; }
   // Shows a texture, likewise.
   void ShowTexture(std::string_view name, platform::Texture& texture);
   // Tells by which copies the picture of this moment comes about, with or without `--pictures`.
@@ -92,6 +94,7 @@ class Tour {
   std::vector<Line>::iterator FindLine(std::string_view words);
 
   const std::string picturePath;
+  std::optional<int> pictureCount;      // while they have numbers
   std::vector<std::string> shownWords;  // all lines if it is empty; set while no client runs
   std::mutex mutex;
   std::vector<Line> lines;

@@ -15,8 +15,8 @@
 #include "demo/fight_watch.h"
 #include "demo/open_panel.h"
 #include "demo/sample.h"
-#include "loader/update/version_manager.h"
 #include "platform/core/application.h"
+#include "platform/files/files.h"
 #include "platform/host/host.h"
 #include "platform/render/asset.h"
 #include "platform/scene/scene.h"
@@ -27,11 +27,13 @@ namespace {
 using namespace platform;
 
 constexpr std::string_view CampScene = "1000", RingScene = "1001";
+constexpr Vector3 AtTheFire{30.5f, 0, 31};
 
 // ---- What a round leaves ----
 
 struct Holdings {
   static Holdings Count() {
+    RunScript("collectgarbage()");  // what scripts have dropped
     return {Object::Count(), Asset::CountLiving(), AssetStatus::GetActiveAssetDict().Count(),
             AssetStatus::GetAssetReferenceCountDict()};
   }
@@ -39,16 +41,6 @@ struct Holdings {
   size_t objects, assets, bundles;
   std::map<std::string, int32_t> references;  // by the bundle
 };
-
-Holdings TellHoldings(Tour& tour) {
-  RunScript("collectgarbage()");  // what scripts have dropped
-  Holdings now = Holdings::Count();
-  int32_t references = 0;
-  for (const auto& [bundle, count] : now.references) references += count;
-  tour.Tell("There are {} objects, {} assets, {} bundles and {} references on them.", now.objects, now.assets,
-            now.bundles, references);
-  return now;
-}
 
 void ExpectNoMore(Tour& tour, const Holdings& first, const Holdings& second) {
   bool hasMore =
@@ -60,27 +52,42 @@ void ExpectNoMore(Tour& tour, const Holdings& first, const Holdings& second) {
     hasMore = true;
     tour.Tell("  {} has {} references, and had {}.", bundle, count, last);
   }
+  tour.Tell("After the first fight the client held {} objects and {} assets, and now {} and {}.",
+            first.objects, first.assets, second.objects, second.assets);
   Tour::Expect("as little as after the first round", !hasMore);
 }
 
 // ---- The evening ----
 
-// Gives the packages that the client has fetched on the way.
+// Shows the update halfway: the server takes a while for the rest of the second patch.
+void WatchTheUpdate(Phone& phone) {
+  const std::string patch = "package1.3.0.5-1.3.0.6.pkg", path = "/patches/" + patch;
+  const auto size = Files::Size(fmt::format("{}/server{}", phone.tour.ContentFolder(), path));
+  phone.server.SetFault(path, {.holdAfter = size.value() / 2});
+  phone.WatchUntil("the second patch", [&] { return Phone::BarTip().starts_with("Downloading " + patch); });
+  phone.WatchUntil("half of it", After(0.2));
+  phone.tour.TakePicture("update");
+  phone.server.Release(path);
+}
+
+// Boots until the login, and gives the packages that the client has fetched on the way.
 std::vector<std::string> BootAndFetch(Phone& phone, Game& game) {
   game.Boot();
   std::vector<std::string> packages;
   for (const standin::RecordedRequest& request : phone.server.TakeRequests()) {
     if (request.path.ends_with(".pkg")) packages.push_back(request.path);
   }
-  phone.tour.Tell("Fetched: [{}]. Installed: {}", fmt::join(packages, ", "),
-                  VersionManager::Instance()->LocalVersion->ToString());
   phone.tour.ExpectLine("The feast of lanterns has begun.");
   return packages;
 }
 
 void MeetPeople(Game& game) {
   game.WatchForOthers({"Avatar", "NPC"});
-  game.WatchUntil("the models", [] { return Find("Ben").actor && Find("Guard").actor; });
+  game.WatchUntil("Ben's model, and the guard's from near", [] {
+    const EntityCreature& guard = Find("Guard");
+    return Find("Ben").actor && guard.actor && !guard.IsDefaultModel();
+  });
+  game.WatchUntil("his clothes, and his greeting", After(0.3));
 }
 
 void ComeIntoTheCamp(Game& game) {
@@ -89,13 +96,13 @@ void ComeIntoTheCamp(Game& game) {
   MeetPeople(game);
   CallScript("TakeUpSkills");
   RunScript("ChangeSetting('quality', 'high')");
+  OpenScreen(game, "hud", "Panel_Hud");
 }
 
 void LookIntoTheBag(Game& game) {
   Tour& tour = game.tour;
-  OpenPanel hud = OpenScreen(game, "hud", "Panel_Hud");
-  tour.TakePicture("camp");
-  hud.Tap("Button_Bag");
+  tour.Tell("She looks into her bag.");
+  OpenPanel(tour, "Panel_Hud").Tap("Button_Bag");
   game.WatchUntil("the bag", [] { return bool(Scenes::Find("Panel_Bag(Clone)")); });
   OpenPanel bag(tour, "Panel_Bag");
   game.WatchUntil("its pictures", After(1));
@@ -104,45 +111,55 @@ void LookIntoTheBag(Game& game) {
   game.WatchUntil("the world", After(0.5));
 }
 
+// Shows the first blow that leaves the old wolf no more hit points than these.
+struct FightPicture {
+  std::string_view name;
+  int64_t hp;
+};
+
 void Strike(FightWatch& watch, const EntityCreature& wolf) {
   Player().lockTargetManager->OnTouchEntity(wolf.id);
   RunTo(watch, "the wolf", wolf.position, [&] { return DistanceTo(wolf.position) < 2.5f; });
   const int64_t hp = wolf.cur_hp();
   Press(Slash);
   watch.Until("the blow", [&] { return wolf.cur_hp() < hp; });
+  watch.For(0.13);
+  Tour::Expect("a number over the wolf", IsNumberShown());
 }
 
-void FightTwoWolves(FightWatch& watch) {
-  bool hasCried = false;
-  const Ear ear([&](std::string_view sound) {
-    watch.game.tour.Tell("  One hears {}", sound);
-    hasCried |= sound == "GuardHurt.ogg";
-  });
+void FightTwoWolves(FightWatch& watch, const FightPicture& picture) {
+  Tour& tour = watch.game.tour;
+  bool hasHowled = false;
+  const Ear ear([&](std::string_view sound) { hasHowled |= sound == "BeastHurt.ogg"; });
   const EntityCreature &wolf = Find("Wolf"), &oldWolf = Find("Old Wolf");
   Strike(watch, wolf);
-  watch.For(0.1);
-  Tour::Expect("a number over the wolf", IsNumberShown());
-  watch.game.tour.TakePicture("fight");
-  watch.Until("its bite, and her cry", [&] { return hasCried; });
+  Tour::Expect("a wolf that howls", hasHowled);
+  const int64_t hp = Player().cur_hp();
+  watch.Until("its bite", [&] { return Player().cur_hp() < hp; });
   Press(Lunge);
   watch.For(1);
+  bool isShown = false;
   for (const EntityCreature* each : {&wolf, &oldWolf}) {
     while (each->isAlive()) {
       Strike(watch, *each);
-      watch.For(0.7);
+      if (!isShown && oldWolf.cur_hp() <= picture.hp) {
+        isShown = true;
+        tour.TakePicture(picture.name);
+      }
+      watch.For(0.6);
     }
   }
+  tour.Tell("  Both are dead.");
   watch.game.WatchForOthers({});  // their bodies are gone
 }
 
-void TravelAndFight(Game& game) {
-  game.tour.Tell("She travels to the ring.");
+void TravelAndFight(Game& game, const FightPicture& picture) {
   game.servers.Run("travel_to_ring()");
   game.WatchForScene(RingScene);
   game.WatchForOthers({"Monster", "Monster"});
   game.WatchUntil("the wolves", [] { return Find("Wolf").actor && Find("Old Wolf").actor; });
   FightWatch watch(game);
-  FightTwoWolves(watch);
+  FightTwoWolves(watch, picture);
 
   game.tour.Tell("She goes back to the camp.");
   game.servers.Run("travel_to_camp()");
@@ -152,10 +169,13 @@ void TravelAndFight(Game& game) {
 }
 
 void PlayTwoRounds(Game& game) {
-  TravelAndFight(game);
-  const Holdings first = TellHoldings(game.tour);
-  TravelAndFight(game);
-  ExpectNoMore(game.tour, first, TellHoldings(game.tour));
+  Tour& tour = game.tour;
+  tour.Tell("She travels to the Ring of Embers, where two wolves wait for her.");
+  TravelAndFight(game, {"fight", 300});
+  const Holdings first = Holdings::Count();
+  tour.Tell("She goes there once more. That must leave nothing behind in the client.");
+  TravelAndFight(game, {"last_blow", 0});
+  ExpectNoMore(tour, first, Holdings::Count());
 }
 
 void MissTheLine(Game& game) {
@@ -189,31 +209,51 @@ void CloseTheGame(Tour& tour) {
   tour.Step();
   Tour::Expect("a client that quits", Application::Asked().quit);
 }
+
+void PlayFirstEvening(Phone& phone) {
+  Tour& tour = phone.tour;
+  tour.Tell("Ann starts the game for the first time. It updates itself.");
+  phone.Start();
+  Game game(phone, "game");
+  game.tellsTalk = game.tellsPlaces = false;
+  WatchTheUpdate(phone);
+  Tour::Expect("loading pictures and two patches", BootAndFetch(phone, game).size() == 3);
+  ComeIntoTheCamp(game);
+  tour.Tell("She has logged in, and is in the camp. Ben is there, and a guard, who greets her.");
+  tour.TakePicture("camp");
+  LookIntoTheBag(game);
+  PlayTwoRounds(game);
+  MissTheLine(game);
+  LeaveHalfway(game);
+  CloseTheGame(tour);
+}
+
+void StartAgain(Phone& phone) {
+  Tour& tour = phone.tour;
+  tour.Tell("She starts it again. Now there is nothing to fetch, and the loading picture is the new one.");
+  phone.Start();
+  Game game(phone, "game");
+  game.tellsTalk = game.tellsPlaces = false;
+  phone.WatchUntil("the game load", [] { return Phone::BarTip().starts_with("Loading the game"); });
+  tour.TakePicture("next_start");
+  Tour::Expect("nothing new", BootAndFetch(phone, game).empty() && !tour.HasLine("first package"));
+  ComeIntoTheCamp(game);
+  tour.Tell("She is back in the camp, and goes to the fire.");
+  CallScript("WalkTo", AtTheFire);
+  game.WatchUntil("her way", [] { return DistanceTo(AtTheFire) < 0.1f; });
+  game.WatchUntil("a rest", After(1));
+  tour.TakePicture("fire");
+}
 }  // namespace
 
 void PlayGame(Tour& tour) {
-  tour.ShowOnly({"first package", "Good night"});
+  tour.ShowOnly({"no plain line"});
+  tour.NumberPictures();
   Phone phone(tour);
   phone.ServeCfg("patches.xml", "", "1.3.0.xml");
-  tour.Tell("The first start installs what the program ships, and updates it.");
-  phone.Start();
-  {
-    Game game(phone, "game");
-    Tour::Expect("loading pictures and two patches", BootAndFetch(phone, game).size() == 3);
-    ComeIntoTheCamp(game);
-    LookIntoTheBag(game);
-    PlayTwoRounds(game);
-    MissTheLine(game);
-    LeaveHalfway(game);
-    CloseTheGame(tour);
-  }
+  PlayFirstEvening(phone);
   tour.Stop();
   Tour::Expect("no object left", Object::Count() == 0);
-
-  tour.Tell("The next start finds all in place.");
-  phone.Start();
-  Game game(phone, "game");
-  Tour::Expect("nothing new", BootAndFetch(phone, game).empty() && !tour.HasLine("first package"));
-  ComeIntoTheCamp(game);
+  StartAgain(phone);
 }
 }  // namespace demo

@@ -16,6 +16,13 @@ fails_with() {
 
 "$tour" --content "$content" kernel >/dev/null
 
+# Somebody who asks for nothing hears a story, and how to go on.
+said=$("$tour" --content "$content" --pictures "$work/pictures" --frames 30)
+[[ $said == *'Ann'*"pictures are $work/pictures/game-"*'--list'*'./run all'* && -f $work/pictures/game-01-update.png ]] || {
+  echo "The tour alone said: $said"
+  exit 1
+}
+
 cp -r "$content/resources" "$work"
 camp=$work/resources/scripts/camp.text
 sed -i 's/hangs over/lies under/' "$camp"
