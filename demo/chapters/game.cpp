@@ -184,15 +184,17 @@ void MissTheLine(Game& game) {
   const auto isPanelThere = [] { return bool(Scenes::Find("Panel_LostLine(Clone)")); };
   Count count(game);
   count.Begin(CountIntervalMs);
-  tour.Tell("The line is cut. The watchdog needs a while to notice.");
+  tour.Tell("Her phone loses the line to the server, and needs a while to notice.");
   game.servers.Run("line.cut()");
   game.WatchUntil("the panel that tells her", isPanelThere);
   game.WatchForOthers({});
   game.WatchUntil("its pictures", After(0.5));
-  tour.TakePicture("line-lost");
+  tour.Tell("All others have vanished, and a panel tells her why. The game comes back by itself.");
+  tour.TakePicture("line_lost");
   game.WatchUntil("the way back", [&] { return !isPanelThere(); });
   MeetPeople(game);
-  tour.TakePicture("line-back");
+  tour.Tell("She is among the others again.");
+  tour.TakePicture("line_back");
   count.End();
 }
 
