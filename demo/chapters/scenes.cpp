@@ -8,6 +8,7 @@
 #include "demo/chapters.h"
 #include "demo/game.h"
 #include "demo/hero.h"
+#include "demo/sample.h"
 #include "demo/stage.h"
 #include "foundation/text/text_utils.h"
 #include "lua/driver/lua_driver.h"
@@ -18,7 +19,6 @@
 #include "resource/pool/asset_status.h"
 #include "scene/loading/scene_mgr.h"
 #include "view/camera/camera_manager.h"
-#include "world/entity/projection_manager.h"
 
 namespace demo {
 namespace {
@@ -201,7 +201,7 @@ void ExpectNothingOf(const Map& map) {
 void GoFromSceneToScene(Tour& tour, Phone& phone) {
   Game game(phone, "scenes");
   game.Boot();
-  ProjectionManager::GetInstance().Run();  // a setting of the player will do this
+  RunScript("ChangeSetting('shadows', false)");  // a soft spot, which shrinks when she jumps
 
   Journey journey(game);
   journey.Arrive(Camp);
