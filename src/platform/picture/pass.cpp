@@ -16,7 +16,7 @@
 
 namespace platform {
 namespace {
-constexpr int32_t FirstSeeThroughQueue = 2500;
+constexpr int32_t FirstSeeThroughQueue = ShaderDescription::FirstSeeThroughQueue;
 
 // Something to be drawn with one of its materials.
 struct Seen {
@@ -107,11 +107,12 @@ class View {
     all.push_back({draw, sky, {FirstSeeThroughQueue - 1, INT32_MAX, 0}});
   }
 
-  // In the order in which they are drawn.
+  // In the order in which they are drawn. Light is nothing to be drawn otherwise, and casts no shadow.
   std::vector<Draw> Record(Ref<Shader> replacement) {
     std::ranges::stable_sort(all, {}, &Seen::order);
     std::vector<Draw> draws;
     for (Seen& seen : all) {
+      if (replacement && seen.material && seen.material->HasSeeThroughShader()) continue;
       seen.draw.shader = replacement;
       seen.draw.Dress(seen.material);
       draws.push_back(std::move(seen.draw));

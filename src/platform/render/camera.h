@@ -66,7 +66,7 @@ class Camera final : public Component {
   CameraClear clear = CameraClear::Sky;
   Color background = Color::Black;
   LayerMask layers = ~0;
-  Ref<Shader> replacementShader;  // draws all things in place of their own
+  Ref<Shader> replacementShader;  // draws solid things in place of their own
 
   float nearPlane = 0.3f;  // metres
   float farPlane = 1000;

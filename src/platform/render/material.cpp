@@ -38,4 +38,8 @@ int32_t Material::GetRenderQueue() const {
   if (renderQueue >= 0) return renderQueue;
   return shader ? shader->renderQueue : ShaderDescription::OpaqueQueue;
 }
+
+bool Material::HasSeeThroughShader() const {
+  return shader && shader->renderQueue >= ShaderDescription::FirstSeeThroughQueue;
+}
 }  // namespace platform

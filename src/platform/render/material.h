@@ -37,6 +37,9 @@ class Material final : public Asset, public ShaderValues {
   int32_t GetRenderQueue() const;
   void SetRenderQueue(int32_t queue) { renderQueue = queue; }
 
+  // Whether it shows light or glass. A solid thing that fades has only another queue.
+  bool HasSeeThroughShader() const;
+
   Ref<Shader> shader;  // changing it keeps all that is stored
   Keywords keywords;
 

@@ -13,7 +13,7 @@
 namespace platform {
 // A shader as content tells it. Its properties are listed by kind, with their defaults.
 struct ShaderDescription {
-  static constexpr int32_t OpaqueQueue = 2000;
+  static constexpr int32_t OpaqueQueue = 2000, FirstSeeThroughQueue = 2500;
 
   bool supported = true;
   int32_t renderQueue = OpaqueQueue;

@@ -139,6 +139,12 @@ TEST_F(Painting, RecordsWhatIsInViewWithTheReplacementShader) {
   square->GetTransform().SetPosition({0, 0, 5});
   eye->replacementShader = Shader::Create("shadow", {});
   EXPECT_EQ(Pass::Of(*eye).draws.at(0).shader, eye->replacementShader);
+  square->GetSharedMaterial()->SetRenderQueue(3000);
+  EXPECT_EQ(Pass::Of(*eye).draws.size(), 1) << "whoever fades keeps his shadow";
+  ShaderDescription glow;
+  glow.renderQueue = 3000;
+  square->GetSharedMaterial()->shader = Shader::Create("glow", glow);
+  EXPECT_TRUE(Pass::Of(*eye).draws.empty()) << "light has none";
 
   square->SetSharedMaterials({});
   EXPECT_EQ(Pass::Of(*eye).draws.size(), 1);
