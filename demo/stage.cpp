@@ -8,6 +8,7 @@
 
 #include "graphics/quality/shadow_manager.h"
 #include "platform/animation/animator.h"
+#include "platform/render/material.h"
 #include "platform/render/renderer.h"
 #include "platform/render/scene_look.h"
 #include "platform/scene/scene.h"
@@ -31,6 +32,35 @@ Ref<SceneObject> FindBone(SceneObject& object, std::string_view name) {
 Thing With(Thing thing, const Thing::Held& held) {
   thing.held.push_back(held);
   return thing;
+}
+
+Box Enclose(const std::vector<Ref<Renderer>>& parts) {
+  std::optional<Vector3> low, high;
+  for (const Ref<Renderer>& part : parts) {
+    const Figure figure = part->GetFigure();
+    if (!figure.geometry) continue;
+    for (const Vertex& vertex : figure.geometry->vertices) {
+      const Vector3 point = figure.toWorld.TransformPoint(vertex.position);
+      const Vector3 least = low.value_or(point), most = high.value_or(point);
+      low = {std::min(least.x, point.x), std::min(least.y, point.y), std::min(least.z, point.z)};
+      high = {std::max(most.x, point.x), std::max(most.y, point.y), std::max(most.z, point.z)};
+    }
+  }
+  return low ? Box{(*low + *high) / 2, (*high - *low) / 2} : Box();
+}
+
+// Most particles are light, too.
+bool IsLight(const Ref<Renderer>& part) {
+  const Ref<Material> material = part->GetSharedMaterial();
+  return material && material->HasSeeThroughShader();
+}
+
+// The height of its feet. Light around a body may lie lower, and counts only if there is no body.
+float LowestOf(const SceneObject& object) {
+  const std::vector<Ref<Renderer>> parts = object.GetAllInChildren<Renderer>();
+  std::vector<Ref<Renderer>> body = parts;
+  std::erase_if(body, IsLight);
+  return Enclose(body.empty() ? parts : body).Min().y;
 }
 }  // namespace
 
@@ -112,7 +142,7 @@ bool Stage::LineUp(const std::vector<Ref<SceneObject>>& row) {
   float right = 0, height = 0, depth = 0;
   for (const Ref<SceneObject>& object : row) {
     const Box box = BoundsOf(*object);
-    const float lift = std::max(0.0f, -box.Min().y);
+    const float lift = std::max(0.0f, -LowestOf(*object));
     if (right > 0) right += 0.25f + 0.15f * box.extents.x;
     object->GetTransform().Move({right - box.Min().x, lift, -box.center.z}, Space::World);
     right += box.Size().x;
@@ -123,18 +153,5 @@ bool Stage::LineUp(const std::vector<Ref<SceneObject>>& row) {
   return right > 0;
 }
 
-Box Stage::BoundsOf(const SceneObject& object) {
-  std::optional<Vector3> low, high;
-  for (const Ref<Renderer>& renderer : object.GetAllInChildren<Renderer>()) {
-    const Figure figure = renderer->GetFigure();
-    if (!figure.geometry) continue;
-    for (const Vertex& vertex : figure.geometry->vertices) {
-      const Vector3 point = figure.toWorld.TransformPoint(vertex.position);
-      const Vector3 least = low.value_or(point), most = high.value_or(point);
-      low = {std::min(least.x, point.x), std::min(least.y, point.y), std::min(least.z, point.z)};
-      high = {std::max(most.x, point.x), std::max(most.y, point.y), std::max(most.z, point.z)};
-    }
-  }
-  return low ? Box{(*low + *high) / 2, (*high - *low) / 2} : Box();
-}
+Box Stage::BoundsOf(const SceneObject& object) { return Enclose(object.GetAllInChildren<Renderer>()); }
 }  // namespace demo

@@ -269,7 +269,7 @@ void Show(Tour& tour, Stage& stage, const Group& group) {
 // ground have chapters of their own, and the effects of panels lie on a layer that only the camera of the
 // interface sees.
 std::vector<Group> OtherGroups(Tour& tour, Stage& stage, std::set<std::string> shown) {
-  constexpr const char* Elsewhere[] = {"Scenes/", "GUI/", "Fx/Warning/", "Fx/Range/"};
+  constexpr const char* Elsewhere[] = {"Scenes/", "GUI/", "Fx/Warning/", "Fx/Range/", "Characters/Shadow/"};
   constexpr size_t Few = 7;
   constexpr float Dwarfing = 8;  // times the smallest, which one would not see beside anything larger
   std::map<std::string, std::vector<std::pair<float, std::string>>> folders;
