@@ -67,7 +67,7 @@ void LuaUINavigationMenu::SetDataList(std::vector<int32_t> lengthArray, int32_t 
     creation = Start(CreateItem(run));
     return;
   }
-  while (run && !missing.empty()) AddMissing();
+  while (run && !missing.empty()) AddMissing(run);
   FinishDataList(run);
 }
 
@@ -75,7 +75,7 @@ void LuaUINavigationMenu::SetDataList(std::vector<int32_t> lengthArray, int32_t 
 Routine<> LuaUINavigationMenu::CreateItem(ui::ItemRun run) {
   int32_t made = 0;
   while (run && !missing.empty()) {
-    made += AddMissing();
+    made += AddMissing(run);
     if (!run) co_return;
     const bool endsGroup = missing.empty() || missing.front().place < 0;
     if (made < itemsPerFrame && !endsGroup) continue;
@@ -98,14 +98,18 @@ void LuaUINavigationMenu::FinishDataList(ui::ItemRun run) {
   if (run) ui::Guard(*this, [this] { CallFunction("OnAllItemCreated"); });
 }
 
-bool LuaUINavigationMenu::AddMissing() {
+bool LuaUINavigationMenu::AddMissing(ui::ItemRun run) try {
   const Seat seat = missing.front();
   missing.pop_front();
   return AddItem(seat);
+} catch (...) {
+  if (run) isCreating = false;  // the others have no places without this one
+  UpdateLayout();
+  throw;
 }
 
 // All that scripts hear comes first. Only then the entry joins the menu, which they may have changed.
-bool LuaUINavigationMenu::AddItem(Seat seat) try {
+bool LuaUINavigationMenu::AddItem(Seat seat) {
   const ui::ItemRun run = runs.Present(*this);
   const Item item = Make(seat);
   const bool isReused = item && item->fromPool;
@@ -116,9 +120,6 @@ bool LuaUINavigationMenu::AddItem(Seat seat) try {
     Dismiss(item);
   }
   return !isReused && seat.place >= 0;
-} catch (...) {
-  UpdateLayout();
-  throw;
 }
 
 LuaUINavigationMenu::Item LuaUINavigationMenu::Make(Seat seat) {

@@ -93,7 +93,7 @@ class LuaUINavigationMenu final : public LuaUIComponent {
   platform::Routine<> GoOnCreating(ui::ItemRun run);
   void FinishDataList(ui::ItemRun run);
   // Gives whether it cost an entry of a group that was not there before.
-  bool AddMissing();
+  bool AddMissing(ui::ItemRun run);
   bool AddItem(Seat seat);
   Item Make(Seat seat);
   void Introduce(Item item, Seat seat);

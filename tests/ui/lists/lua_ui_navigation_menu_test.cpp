@@ -265,6 +265,16 @@ TEST_F(NavigationMenus, RefuseWhatMakesNoSense) {
   EXPECT_THAT([&] { bare.SetDataList({2}, 0); }, Raises("\"Half\" has no template"));
 }
 
+// The rest would come when the menu next shows, without a head for its first group.
+TEST_F(NavigationMenus, AreFilledNoFurtherAfterAFailure) {
+  window.SetActive(false);
+  LuaUINavigationMenu& hidden = AddMenu();
+  EXPECT_THAT([&] { hidden.SetDataList({3, 2}, 0); }, Raises("\"menu\" has no template"));
+  window.SetActive(true);
+  Step(0.1, 3);
+  EXPECT_THAT(hidden.GetFItems(), testing::IsEmpty());
+}
+
 // A script may do anything from inside any call that it gets.
 struct NavigationMenuMoments : NavigationMenus {
   NavigationMenuMoments() { Run("heard = {}"); }
