@@ -12,7 +12,6 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
-#include "platform/core/waits.h"
 #include "ui/controls/pieces/guard.h"
 #include "ui/lists/list_item_rendering_agent.h"
 #include "ui/lists/list_items.h"
@@ -26,21 +25,7 @@ struct ListNames : foundation::Names<ListNames> {
 };
 }  // namespace
 
-void LuaUIList::OnCreated() {
-  ui::Guard(*this, [this] { SetUp(); });
-  LuaUIComponent::OnCreated();  // a list that was hidden has its table by now, which may fill it
-}
-
-void LuaUIList::OnEnabled() {
-  if (isCreating && creation.IsDone()) creation = Start(GoOnCreating(runs.Present(*this)));
-  LuaUIComponent::OnEnabled();
-}
-
 void LuaUIList::SetUp() {
-  content = UiRect::Of(GetOwner());
-  window = GetOwner().GetParent()->Require<UiRect>();
-  ui::HangOnUpperLeft(*content);
-  content->SetAnchoredPosition({0, 0});
   const Ref<SceneObject> item = ui::FindTemplate(GetOwner(), "item");
   InitItemTemplate(*item);
   cells.size = UiRect::Of(*item).GetRect().Size();
@@ -48,15 +33,6 @@ void LuaUIList::SetUp() {
 }
 
 void LuaUIList::InitItemTemplate(SceneObject& item) { ui::HangOnUpperLeft(UiRect::Of(item)); }
-
-void LuaUIList::SetPadding(int32_t top, int32_t right, int32_t bottom, int32_t left) {
-  cells.padding = {top, right, bottom, left};
-}
-
-void LuaUIList::SetGap(int32_t topToDownGap, int32_t leftToRightGap) {
-  cells.rowGap = topToDownGap;
-  cells.columnGap = leftToRightGap;
-}
 
 void LuaUIList::SetDirection(LuaUIListDirection direction, int32_t leftToRightCount, int32_t topToDownCount) {
   cells.SetDirection(direction, leftToRightCount, topToDownCount);
@@ -78,29 +54,22 @@ bool LuaUIList::MakeItems(ui::ItemRun run, int32_t count, int32_t countPerFrame)
   missing = count;
   isCreating = true;
   if (countPerFrame > 0 && GetOwner().IsActiveInTree()) {
-    itemsPerFrame = countPerFrame;
-    creation = Start(CreateItem(run));
+    CreateOverFrames(run, countPerFrame);
     return false;
   }
   while (run && missing > 0) MakeItem(run);
   return EndCreation(run);
 }
 
-Routine<> LuaUIList::CreateItem(ui::ItemRun run) {
+void LuaUIList::CreateItems(ui::ItemRun run) {
   int32_t made = 0;
   while (run && missing > 0) {
     if (MakeItem(run) || !run) continue;  // one that was in use before costs little
     UpdateItemListLayoutByIndex(GetCount() - 1);
-    if (++made % itemsPerFrame == 0) co_await NextFrame();
+    if (++made == itemsPerFrame) return;
   }
   if (run) SetAllItemDirty();  // before the layout, since entries may take the sizes of their data
   if (EndCreation(run)) TellOfItems();
-}
-
-// Not at once: the list may be hidden and shown from inside a call that it makes for an entry.
-Routine<> LuaUIList::GoOnCreating(ui::ItemRun run) {
-  co_await NextFrame();
-  if (run && isCreating) co_await CreateItem(run);
 }
 
 bool LuaUIList::MakeItem(ui::ItemRun run) try {

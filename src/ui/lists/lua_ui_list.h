@@ -6,30 +6,22 @@
 #include <typeinfo>
 #include <vector>
 
-#include "platform/ui/ui_rect.h"
+#include "ui/lists/item_content.h"
 #include "ui/lists/item_maker.h"
-#include "ui/lists/item_run.h"
 #include "ui/lists/item_selection.h"
-#include "ui/lists/list_cells.h"
 #include "ui/lists/lua_ui_list_item.h"
 
-// A list that scripts fill. It sits on the content of a scroll area, whose window is the parent, and its
-// child "item" is the template of an entry. A script says how many entries there are. Each has a table of the
-// class `luaItemType`, which is asked for its data only while the entry is in view.
-//
-// Scripts may change the list from inside any call that they get. Who sets the length last, has it.
-class LuaUIList : public LuaUIComponent {
+// A list, whose child "item" is the template of an entry. A script says how many entries there are. Each has
+// a table of the class `luaItemType`, which is asked for its data only while the entry is in view.
+class LuaUIList : public ui::ItemContent {
  public:
   static constexpr std::string_view ITEM_PREFIX = "item_";  // of the objects' names
 
   LuaUIList() = default;
 
-  // These hold from the next layout on.
-  void SetPadding(int32_t top, int32_t right, int32_t bottom, int32_t left);
-  void SetGap(int32_t topToDownGap, int32_t leftToRightGap);
-  // So many columns and rows are filled before the next block of such begins. Below 0 is without end.
+  // From the next layout on, so many columns and rows are filled before the next block of such begins. Below
+  // 0 is without end.
   virtual void SetDirection(LuaUIListDirection direction, int32_t leftToRightCount, int32_t topToDownCount);
-  const ui::ListCells& GetCells() const { return cells; }
   // Of entries that are made from now on.
   void SetItemAnimType(ListItemAnimType itemAnimType) { animationOfNew = itemAnimType; }
 
@@ -80,14 +72,10 @@ class LuaUIList : public LuaUIComponent {
 
   std::string luaItemType;
   int32_t clickSoundId = 1;  // 0 or less is silence
-  bool isItemAddRenderingAgent = true;
 
  protected:
   // Says where entries wait that are kept for reuse.
   explicit LuaUIList(ui::ItemMaker::Waiting place) : maker(place) {}
-
-  void OnCreated() override;
-  void OnEnabled() override;
 
   // Makes the template ready to be copied.
   virtual void InitItemTemplate(platform::SceneObject& item);
@@ -124,17 +112,14 @@ class LuaUIList : public LuaUIComponent {
   void TakeAway(int32_t start, int32_t count);
   platform::Ref<LuaUIListItem> ItemAt(int32_t index) const;
 
-  ui::ItemRuns runs;
   ui::ItemSelection selection;
-  platform::Ref<platform::UiRect> content;  // null until the list is on show
   std::vector<platform::Ref<LuaUIListItem>> items;
   int32_t length = 0;  // of the data, as it was last set
 
  private:
-  void SetUp();
+  void SetUp() final;
 
-  platform::Routine<> CreateItem(ui::ItemRun run);
-  platform::Routine<> GoOnCreating(ui::ItemRun run);
+  void CreateItems(ui::ItemRun run) final;
   bool MakeItem(ui::ItemRun run);
   bool EndCreation(ui::ItemRun run);
   void TellOfItems();
@@ -147,13 +132,8 @@ class LuaUIList : public LuaUIComponent {
   bool Has(platform::Ref<LuaUIListItem> item) const;
 
   ui::ItemMaker maker;
-  ui::ListCells cells;
-  platform::Ref<platform::UiRect> window;
   platform::Ref<platform::SceneObject> itemTemplate;
   ListItemAnimType animationOfNew = ListItemAnimType::None;
 
   int32_t missing = 0;  // entries that the present run has yet to make
-  int32_t itemsPerFrame = 0;
-  bool isCreating = false;
-  platform::RoutineHandle creation;  // ends when the list is hidden
 };

@@ -8,28 +8,13 @@
 #include "foundation/events/event_names.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "platform/core/waits.h"
 #include "ui/controls/pieces/guard.h"
 #include "ui/lists/list_item_rendering_agent.h"
 #include "ui/lists/list_items.h"
 
 using namespace platform;
 
-void LuaUINavigationMenu::OnCreated() {
-  ui::Guard(*this, [this] { SetUp(); });
-  LuaUIComponent::OnCreated();  // a menu that was hidden has its table by now, which may fill it
-}
-
-void LuaUINavigationMenu::OnEnabled() {
-  if (isCreating && creation.IsDone()) creation = Start(GoOnCreating(runs.Present(*this)));
-  LuaUIComponent::OnEnabled();
-}
-
 void LuaUINavigationMenu::SetUp() {
-  content = UiRect::Of(GetOwner());
-  window = GetOwner().GetParent()->Require<UiRect>();
-  ui::HangOnUpperLeft(*content);
-  content->SetAnchoredPosition({0, 0});
   if (const Ref<SceneObject> image = GetOwner().FindChild("Image_SecondLevelBg")) {
     background = UiRect::Of(*image);
     ui::HangOnUpperLeft(*background);
@@ -45,15 +30,6 @@ void LuaUINavigationMenu::SetUp(Level& level, std::string_view child) const {
   level.height = rect.GetRect().height;
 }
 
-void LuaUINavigationMenu::SetPadding(int32_t top, int32_t right, int32_t bottom, int32_t left) {
-  cells.padding = {top, right, bottom, left};
-}
-
-void LuaUINavigationMenu::SetGap(int32_t topToDownGap, int32_t leftToRightGap) {
-  cells.rowGap = topToDownGap;
-  cells.columnGap = leftToRightGap;
-}
-
 void LuaUINavigationMenu::SetDataList(std::vector<int32_t> lengthArray, int32_t countPerFrame) {
   const ui::ItemRun run = runs.Begin(*this);
   missing.clear();
@@ -62,34 +38,22 @@ void LuaUINavigationMenu::SetDataList(std::vector<int32_t> lengthArray, int32_t 
     missing.push_back({group, -1});
     for (int32_t place = 0; place + 1 < lengthArray[group]; ++place) missing.push_back({group, place});
   }
-  if (countPerFrame != 0 && GetOwner().IsActiveInTree()) {
-    itemsPerFrame = std::max(countPerFrame, 1);
-    creation = Start(CreateItem(run));
-    return;
-  }
+  if (countPerFrame != 0 && GetOwner().IsActiveInTree())
+    return CreateOverFrames(run, std::max(countPerFrame, 1));
   while (run && !missing.empty()) AddMissing(run);
   FinishDataList(run);
 }
 
 // Each group ends its frame. Whatever is there by then lies in its place.
-Routine<> LuaUINavigationMenu::CreateItem(ui::ItemRun run) {
+void LuaUINavigationMenu::CreateItems(ui::ItemRun run) {
   int32_t made = 0;
   while (run && !missing.empty()) {
     made += AddMissing(run);
-    if (!run) co_return;
+    if (!run) return;
     const bool endsGroup = missing.empty() || missing.front().place < 0;
-    if (made < itemsPerFrame && !endsGroup) continue;
-    made = 0;
-    UpdateLayout();
-    co_await NextFrame();
+    if (made == itemsPerFrame || endsGroup) return UpdateLayout();
   }
   FinishDataList(run);
-}
-
-// Not at once: the menu may be hidden and shown from inside a call that it makes for an entry.
-Routine<> LuaUINavigationMenu::GoOnCreating(ui::ItemRun run) {
-  co_await NextFrame();
-  if (run && isCreating) co_await CreateItem(run);
 }
 
 void LuaUINavigationMenu::FinishDataList(ui::ItemRun run) {

@@ -7,30 +7,20 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/ui/ui_rect.h"
+#include "ui/lists/item_content.h"
 #include "ui/lists/item_maker.h"
-#include "ui/lists/item_run.h"
 #include "ui/lists/item_selection.h"
-#include "ui/lists/list_cells.h"
 #include "ui/lists/lua_ui_navigation_menu_item.h"
 
-// A menu of two levels that scripts fill: a column of heads, below each of which its group opens. It sits on
-// the content of a scroll area, and takes the size of what is open. Its children "FirstLevelItem" and
-// "SecondLevelItem" are the templates; "Image_SecondLevelBg", which may be missing, lies behind an open
-// group.
-//
-// Scripts may change the menu from inside any call that they get. Who fills it last, has it.
-class LuaUINavigationMenu final : public LuaUIComponent {
+// A menu of two levels: a column of heads, below each of which its group opens. It takes the size of what is
+// open. Its children "FirstLevelItem" and "SecondLevelItem" are the templates; "Image_SecondLevelBg", which
+// may be missing, lies behind an open group.
+class LuaUINavigationMenu final : public ui::ItemContent {
  public:
   using Item = platform::Ref<LuaUINavigationMenuItem>;
 
   static constexpr std::string_view FIRST_LEVEL_ITEM_PREFIX = "FItem_";  // of the objects' names
   static constexpr std::string_view SECOND_LEVEL_ITEM_PREFIX = "SItem_";
-
-  // These hold from the next layout on.
-  void SetPadding(int32_t top, int32_t right, int32_t bottom, int32_t left);
-  void SetGap(int32_t topToDownGap, int32_t leftToRightGap);
-  const ui::ListCells& GetCells() const { return cells; }
 
   // Whether a group that opens closes the others, and whether a click on its head opens and closes it.
   void SetOnlyOneFItemExpand(bool value) { onlyOneExpands = value; }
@@ -67,11 +57,6 @@ class LuaUINavigationMenu final : public LuaUIComponent {
       onSelectedSIndexChanged;
 
   std::string luaFItemType, luaSItemType;
-  bool isItemAddRenderingAgent = true;
-
- protected:
-  void OnCreated() override;
-  void OnEnabled() override;
 
  private:
   // Where an entry belongs. `place` is -1 for the head of the group.
@@ -86,11 +71,10 @@ class LuaUINavigationMenu final : public LuaUIComponent {
     float height = 0;  // of the template
   };
 
-  void SetUp();
+  void SetUp() override;
   void SetUp(Level& level, std::string_view child) const;
 
-  platform::Routine<> CreateItem(ui::ItemRun run);
-  platform::Routine<> GoOnCreating(ui::ItemRun run);
+  void CreateItems(ui::ItemRun run) override;
   void FinishDataList(ui::ItemRun run);
   // Gives whether it cost an entry of a group that was not there before.
   bool AddMissing(ui::ItemRun run);
@@ -109,10 +93,7 @@ class LuaUINavigationMenu final : public LuaUIComponent {
   void OnFItemClicked(Item item, std::vector<int32_t> index);
   void OnSItemClicked(Item item, std::vector<int32_t> index);
 
-  ui::ListCells cells;
   Level first, second;
-  platform::Ref<platform::UiRect> content;  // null until the menu is on show
-  platform::Ref<platform::UiRect> window;   // shows a part of the content
   platform::Ref<platform::UiRect> background;
 
   std::vector<Item> heads;
@@ -122,9 +103,5 @@ class LuaUINavigationMenu final : public LuaUIComponent {
   bool onlyOneExpands = false;
   bool expandsByClick = true;
 
-  ui::ItemRuns runs;
   std::deque<Seat> missing;  // those that the present run has yet to fill
-  int32_t itemsPerFrame = 0;
-  bool isCreating = false;
-  platform::RoutineHandle creation;  // ends when the menu is hidden
 };

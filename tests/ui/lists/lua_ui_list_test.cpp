@@ -80,6 +80,11 @@ TEST_F(LuaUILists, AreFilledOverFramesWhileTheyAreOnShow) {
   window.SetActive(true);
   EXPECT_THAT(countOverFrames(), ElementsAre(17, 19, 20)) << "it goes on where it was";
   EXPECT_THAT(TakeCalls(), testing::Contains("Goods:OnAllItemCreated()").Times(1));
+
+  Answer("__init__", "list.enabled = false list.enabled = true");
+  list.SetLength(23, 1);
+  EXPECT_THAT(countOverFrames(), ElementsAre(21, 22, 23, 23));
+  EXPECT_THAT(TakeCalls(), testing::Contains("Goods:OnAllItemCreated()").Times(1));
 }
 
 TEST_F(LuaUILists, AskForDataOnlyInView) {
