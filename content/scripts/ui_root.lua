@@ -45,6 +45,30 @@ function UiRoot.Panel(path, layer, prepare)
   end)
 end
 
+-- Gives `Show` and `Close` for a panel that is there only while it has news, which `write` puts on it.
+function UiRoot.Notice(path, prepare)
+  local notice = {}
+  local isOpen = false
+  local withPanel = UiRoot.Panel(path, "LayerUIMain", prepare)
+
+  function notice.Show(write)
+    isOpen = true
+    withPanel(function(panel)
+      if isOpen then write(panel) end
+    end)
+  end
+
+  function notice.Close()
+    if not isOpen then return end
+    isOpen = false
+    withPanel(function(panel)
+      if not isOpen then panel:Destroy() end
+    end)
+  end
+
+  return notice
+end
+
 -- Gives `Open` and `Close` for a panel. A widget of that class lies on it, hears of both, and is the screen's
 -- `content` once the panel is there. A closed panel keeps all that the player has entered. The usual layer is that
 -- of the windows.
