@@ -102,6 +102,7 @@ void ACTAnimationController::PlayActionByName(std::string_view name, int layer, 
 }
 
 void ACTAnimationController::PlayAnimationFX(const ACTEventAnimationFX& data) {
+  if (!takesActions) return;
   const std::string_view name = data.ActionName;
   if (data.ActionID != 0 || name.empty()) return PlayAction(data.ActionID);
   for (int layer = 0; animator && layer < animator->GetLayerCount(); ++layer)
@@ -156,13 +157,18 @@ void ACTAnimationController::Relive() {
 
 void ACTAnimationController::Interrupt() {
   queue.Clear();
-  takesActions = true;
   Resume();
+}
+
+void ACTAnimationController::FlyOff() {
+  Interrupt();
+  queue.Add(ID::BLOW_AIR);
 }
 
 // Without a controller for a moment, the animator forgets its states and the values of its parameters.
 void ACTAnimationController::Reset() {
   Interrupt();
+  takesActions = true;
   SetApplyRootMotion(false);
   if (animator) {
     animator->SetController(nullptr);

@@ -50,12 +50,13 @@ class ACTAnimationController {
   void ShowWin();
   void ShowLose();
 
-  // A dead character takes no actions until `Relive`, `Ghost`, `Interrupt` or `Reset`.
+  // A dead character takes no actions until `Relive`, `Ghost` or `Reset`. Only `PlayActionByName` still moves
+  // it.
   void Die();
   void Relive();
   void Ghost() { Relive(); }
-  // Forgets all queued actions, a death and a pause.
-  void Interrupt();
+  // Shows at once how it is blown into the air, also if it is dead.
+  void FlyOff();
   // For the next creature, which begins with the controller that came with the model.
   void Reset();
 
@@ -97,6 +98,7 @@ class ACTAnimationController {
     Value last = {};
   };
 
+  void Interrupt();  // forgets all queued actions and a pause
   void ReadParameters();
   void SendState();
   void CountPause();

@@ -1,7 +1,6 @@
 #include "combat/death/actor_death_hit_fly.h"
 
 #include "act/actor/act_actor.h"
-#include "act/actor/act_animation_action_id.h"
 #include "combat/death/actor_death_controller.h"
 #include "combat/move/wall_check.h"
 #include "engine/core/constants/physics_layer_define.h"
@@ -12,9 +11,7 @@ using namespace platform;
 
 ActorDeathHitFly::ActorDeathHitFly(ActorDeathController& controller, const HitFlight& flight)
     : ActorDeathBase(controller) {
-  ACTAnimationController& animation = *actor->animationController;
-  animation.Interrupt();
-  animation.PlayAction(ACTAnimationActionID::BLOW_AIR);
+  actor->animationController->FlyOff();
   if (flight.baseSpeed != 0) SetOut(flight);
 }
 

@@ -105,9 +105,11 @@ TEST_F(HitFlights, TakeThePlaceOfOtherDeathsAndEndWithThem) {
   creature.death->OnDeath();
   Step(2);
   EXPECT_EQ(creature.actor->GetPosition().z, 2) << "no other death ends it";
-  EXPECT_TRUE(creature.actor->animationController->IsInState("blown"));
+  creature.actor->animationController->ReturnReady();
+  Step(2);
+  EXPECT_TRUE(creature.actor->animationController->IsInState("blown")) << "the dead don't stand up";
   creature.death->OnRelive();
-  EXPECT_THAT(Fly(2), ElementsAre(2, 2));
+  EXPECT_THAT(Fly(2), ElementsAre(4, 4));
   Step(100);
   EXPECT_TRUE(IsThere(creature.actor));
 }
