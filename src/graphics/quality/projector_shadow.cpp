@@ -29,6 +29,9 @@ LayerMask Casters() {
 LayerMask AllButTheGround() { return ~Layers::MaskOf(ShadowNames::Instance().Terrain); }
 
 constexpr float Darkness = 0.5f;
+
+// From 1 at the near end of a view to 0 at its far end.
+float NearnessOf(Vector4 inView) { return (1 - inView.z / inView.w) / 2; }
 }  // namespace
 
 void ProjectorShadow::OnCreated() {
@@ -102,16 +105,19 @@ void ProjectorShadow::Follow() {
   GetTransform().LookAt(middle);
 }
 
-Look graphics::SilhouetteLook(const Draw&, const Pass&) {
-  return [](const Vertex&) { return Color::Black; };
+Look graphics::SilhouetteLook(const Draw&, const Pass& pass) {
+  return [&pass](const Vertex& at) { return Color{NearnessOf(pass.toView * WithW(at.position, 1)), 1, 0}; };
 }
 
+// At an edge the texture blends red and green alike with the nothing beside it.
 Look graphics::ProjectedShadowLook(const Draw& draw, const Pass&) {
   return [texture = Sampler(draw.values, ShadowNames::Instance()._ShadowTex),
           toProjector = draw.values.GetMatrix("_Projector")](const Vertex& at) {
-    const auto [x, y, z, w] = toProjector * WithW(at.position, 1);
+    const Vector4 place = toProjector * WithW(at.position, 1);
+    const auto [x, y, z, w] = place;
     if (std::max({std::abs(x), std::abs(y), std::abs(z)}) > w) return Color::Clear;
-    const float solidity = texture.At({(x / w + 1) / 2, (y / w + 1) / 2}).a;
-    return Color{0, 0, 0, solidity * Darkness};
+    const Color caster = texture.At({(x / w + 1) / 2, (y / w + 1) / 2});
+    if (caster.r < caster.g * NearnessOf(place)) return Color::Clear;
+    return Color{0, 0, 0, caster.a * Darkness};
   };
 }

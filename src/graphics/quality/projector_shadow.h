@@ -33,8 +33,8 @@ class ProjectorShadow final : public platform::Component {
 };
 
 namespace graphics {
-// Black wherever something is.
+// Green wherever something is, and the redder the nearer that is.
 platform::Look SilhouetteLook(const platform::Draw& draw, const platform::Pass& pass);
-// Dark where the texture of a projector is solid, and nothing beyond its sides.
+// Dark where the texture of a projector shows something nearer than this, and nothing beyond its sides.
 platform::Look ProjectedShadowLook(const platform::Draw& draw, const platform::Pass& pass);
 }  // namespace graphics

@@ -6,7 +6,7 @@
 
 namespace {
 using namespace platform;
-using testing::Contains, testing::ElementsAre, testing::Not;
+using testing::Contains, testing::Each, testing::ElementsAre, testing::Not;
 
 // The content's own lie in a bundle.
 struct Shaders final : IShaderLoader {
@@ -69,6 +69,12 @@ TEST_F(Shadows, LieWhereTheLightFallsWhileTheirOwnerMoves) {
                                          Red, White, White, White,    //
                                          White, White, White, White,  //
                                          White, White, White, White));
+}
+
+TEST_F(Shadows, OfWhatHasSunkIntoTheGroundAreGone) {
+  walker->goal = {0, -0.1f, 0};
+  Step();
+  EXPECT_THAT(TakePicture(), Each(White));
 }
 
 TEST_F(Shadows, SpareTheDefaultLayerUnlessTheyAreToldNotTo) {
