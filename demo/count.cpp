@@ -28,8 +28,8 @@ void Count::End() {
   std::erase_if(game.read, [](const std::string& call) { return !call.starts_with("count_req"); });
   Tour::Expect("each call once and in order", game.read == calls);
   Tour::Expect("each answer once and in order", answers == expectedAnswers);
-  game.tour.Tell("All {} calls have arrived, each once and in order, and so have their answers.",
-                 calls.size());
+  game.TellTalk(fmt::format("All {} calls have arrived, each once and in order, and so have their answers.",
+                            calls.size()));
 }
 
 void Count::Next() {
@@ -47,7 +47,7 @@ void Count::OnAnswer(std::string_view method, const List& arguments) {
 
 void Count::OnFailure() {
   hasFailed = true;
-  game.tour.Tell("The attempt has failed.");
+  game.TellTalk("The attempt has failed.");
 }
 
 void Count::OnReloginAnswer(int32_t, uint32_t next) {

@@ -21,7 +21,7 @@ class Count final : public platform::Object {
  private:
   void Next();
   void OnAnswer(std::string_view method, const platform::List& arguments);
-  void OnAttempt() { game.tour.Tell("The client tries to reconnect."); }
+  void OnAttempt() { game.TellTalk("The client tries to reconnect."); }
   void OnFailure();
   void OnReloginAnswer(int32_t result, uint32_t next);
 

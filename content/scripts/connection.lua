@@ -89,7 +89,7 @@ end
 -- The game server no longer knows the player, or not what he has missed. The line to it may still close.
 function CSCALL_ON_CONNECTION_LOST()
   if not isPlaying then return end
-  isPlaying = false
+  isPlaying, rest = false, nil
   tell("Please start the game again.")
 end
 

@@ -173,7 +173,7 @@ void PlayTwoRounds(Game& game) {
   tour.Tell("She travels to the Ring of Embers, where two wolves wait for her.");
   TravelAndFight(game, {"fight", 300});
   const Holdings first = Holdings::Count();
-  tour.Tell("She goes there once more. That must leave nothing behind in the client.");
+  tour.Tell("She goes to the ring once more. That must leave nothing behind in the client.");
   TravelAndFight(game, {"last_blow", 0});
   ExpectNoMore(tour, first, Holdings::Count());
 }
@@ -196,6 +196,7 @@ void MissTheLine(Game& game) {
   tour.Tell("She is among the others again.");
   tour.TakePicture("line_back");
   count.End();
+  tour.Tell("Whatever the game had to tell the server meanwhile has arrived.");
 }
 
 void LeaveHalfway(Game& game) {

@@ -17,7 +17,7 @@ void ACTGhostShadow::Play(const ACTEventGhostShadow& look, uint32_t uid) {
   xrayColor = look.XrayColorReal.ToColor();
   xrayColor.a = 1;
   rim = look.Rim;
-  _Inside = look.Inside;
+  inside = look.Inside;
   bakeMesh = &bakeMeshs[uid];
   while (bakeMesh->size() < renderers.size()) bakeMesh->push_back(std::make_shared<Pose>());
   Begin(look.Duration, look.Interval, look.FadeTime);
@@ -46,6 +46,6 @@ void ACTGhostShadow::CreateImage() {
 void ACTGhostShadow::Fade(Material& material, float left) const {
   const ShaderNames& names = ShaderNames::Instance();
   material.SetColor(names._Color, xrayColor);
-  material.SetFloat(names._Inside, _Inside * left);
+  material.SetFloat(names._Inside, inside * left);
   material.SetFloat(names._Rim, rim * left);
 }

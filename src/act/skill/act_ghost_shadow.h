@@ -27,7 +27,7 @@ class ACTGhostShadow final : public AfterImages {
   float minDistance = 0;  // metres between two images
   platform::Color xrayColor;
   float rim = 1.2f;
-  float _Inside = 0;
+  float inside = 0;
   std::vector<Ref<platform::SkinnedMeshRenderer>> renderers;
   std::vector<Ref<platform::Material>> materials;  // null for a renderer without one
   platform::OwnedAssets owned;                     // these materials

@@ -107,7 +107,7 @@ class View {
     all.push_back({draw, sky, {FirstSeeThroughQueue - 1, INT32_MAX, 0}});
   }
 
-  // In the order in which they are drawn. Light is nothing to be drawn otherwise, and casts no shadow.
+  // In the order in which they are drawn. A replacement shader leaves out light, which casts no shadow.
   std::vector<Draw> Record(Ref<Shader> replacement) {
     std::ranges::stable_sort(all, {}, &Seen::order);
     std::vector<Draw> draws;

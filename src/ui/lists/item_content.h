@@ -27,7 +27,7 @@ class ItemContent : public LuaUIComponent {
   // Finds the templates.
   virtual void SetUp() = 0;
 
-  // Calls `CreateItems` now and then once a frame, while the widget is on show and `isCreating`.
+  // Calls `CreateItems` at once, and then once a frame while the widget is on show and `isCreating`.
   void CreateOverFrames(ItemRun run, int32_t countPerFrame);
   // Makes entries for one frame. Who has made the last one ends `isCreating`.
   virtual void CreateItems(ItemRun run) = 0;

@@ -84,4 +84,9 @@ TEST_F(LostLines, StayLostWhereTheServerNoLongerKnowsThePlayer) {
   EXPECT_THAT(Attempts(5), IsEmpty()) << "the line was only handed over";
   EXPECT_EQ(Panel(), "");
 }
+
+TEST_F(LostLines, AreNotTriedOnceTheServerHasRefusedThoughTheyCloseFirst) {
+  Run("CSCALL_ON_RECONNECT_ASK() CSCALL_ON_CONNECTION_LOST()");
+  EXPECT_THAT(Attempts(5), IsEmpty());
+}
 }  // namespace
