@@ -80,7 +80,9 @@ void BgMusicInfo::SetVolume(float newVolume) {
 }
 
 void BgMusicInfo::SetLevel(float level) {
-  if (playing && !fade) SetVolume(GetVolumeAt(level));
+  if (!playing) return;
+  if (!fade) return SetVolume(GetVolumeAt(level));
+  if (!fade->isOut) Fade(false);
 }
 
 void BgMusicInfo::SetShare(float newShare) {

@@ -131,16 +131,16 @@ TEST_F(BgMusic, HasChannelsBesideTheLightMusic) {
   EXPECT_EQ(Hear(), "");
 }
 
-TEST_F(BgMusic, EndsAFadeAtTheLevelThatHeldWhenThatBegan) {
+TEST_F(BgMusic, EndsAFadeAtThePresentLevel) {
   Play(1, false, true);
   Finish();
   Wait(1);
   Music().SetMusicVolume(0);
   EXPECT_THAT(Hear(), testing::MatchesRegex("fire 0.[23]."));
-  Wait(3);
-  EXPECT_EQ(Hear(), "fire 0.60");
-  Play(1, false, true);
+  Wait(4);
   EXPECT_EQ(Hear(), "fire 0.00");
+  Music().SetMusicVolume(1);
+  EXPECT_EQ(Hear(), "fire 0.60");
 }
 
 // Scripts may set any level. What is no number is silence, and harms nothing that comes later.

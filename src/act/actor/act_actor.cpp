@@ -111,6 +111,7 @@ void ACTActor::SetSkinVisibleDelay(float duration) {
 }
 
 void ACTActor::SetHideSkin(bool isHidden) {
+  hidesSkin = isHidden;
   isSkinShown = true;  // keeps the next frame from showing the skin
   equipController->SkinVisible(!isHidden);
   boneController->EnableMeshRender(isHidden);

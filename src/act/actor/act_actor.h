@@ -31,6 +31,7 @@ struct ActorSettings {
   bool isFly = false;           // rises and falls even on a mount or a vehicle
   int32_t fxSortingOrder = -1;  // of the effects on the character; -1 leaves them their own
   bool isHideFX = false;        // the effects of skills don't play
+  bool hidesSkin = false;       // nor does the skin show, or a weapon
   bool inSafeArea = false;      // where nobody fights
   bool IsUseFootSmoke = true;
   bool isUseFootSound = true;
@@ -160,6 +161,6 @@ class ACTActor final : public platform::Component, public ActorSettings {
   bool isFlyingOnRide = false;
   bool modifiesLayer = false;
   bool isSkinShown = false;  // the first frame shows the skin
-  float skinDueTime = 0;     // real time
+  double skinDueTime = 0;    // real time
   Model model;
 };

@@ -150,9 +150,12 @@ void ACTAnimationController::Die() {
   takesActions = false;
 }
 
+// The fall may still wait for its turn, or have just begun, so the present state says nothing.
 void ACTAnimationController::Relive() {
+  queue.Clear();
   takesActions = true;
   ReturnReady();
+  if (IsReady()) PlayAction(ID::RETURN_READY);
 }
 
 void ACTAnimationController::Interrupt() {

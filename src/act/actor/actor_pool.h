@@ -52,5 +52,5 @@ class ActorPool : public platform::Object {
   std::deque<Request> queue;
   uint32_t lastNumber = 0;
   uint32_t current = 0;  // the number of the request that is being served; 0 for none
-  float startTime = 0;   // when that began, in real time
+  double startTime = 0;  // when that began, in real time
 };

@@ -9,7 +9,7 @@ platform::Vector3 ActorSelectTrigger::GetActorPosition() const { return GetTrans
 
 void ActorSelectTrigger::OnTouchEvent() {
   EventDispatcher::TriggerEvent(TouchEvents::Instance().ON_TOUCH_ENTITY, id);
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   const bool isSecond = clickTimeStamp > 0 && now - clickTimeStamp <= DOUBLE_CLICK_TIME_SPAN;
   clickTimeStamp = isSecond ? 0 : now;
   if (isSecond) OnDoubleTouchEvent();

@@ -21,5 +21,5 @@ class ActorSelectTrigger : public ActorGuest {
   virtual void OnDoubleTouchEvent();
 
  private:
-  float clickTimeStamp = 0;  // of the last touch; 0 after a second one
+  double clickTimeStamp = 0;  // of the last touch; 0 after a second one
 };

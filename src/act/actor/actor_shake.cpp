@@ -15,7 +15,7 @@ constexpr config::RowFetch Shakes(XMLManager::entity_shake,
                                   {config::MissingRow::Logged,
                                    "初始化实体震动脚本错误，因为entity_shake表没有配置id = {0}的数据。"});
 
-float Now() { return EnginePropUtils::Instance().time; }
+double Now() { return EnginePropUtils::Instance().time; }
 }  // namespace
 
 void ActorShake::OnFirstFrame() {
@@ -44,7 +44,7 @@ void ActorShake::InterruptShake() {
 
 void ActorShake::OnLateFrame() {
   if (!isShaking) return;
-  const float past = Now() - startTime;
+  const double past = Now() - startTime;
   if (past >= duration) return InterruptShake();
   const double wave = std::sin(past * 2 * std::numbers::pi / period);
   Shift(GetTransform().DirectionToWorld(amplitude * static_cast<float>(wave)));

@@ -30,6 +30,6 @@ class ActorShake final : public platform::Component {
   float duration = 0;
   platform::Ref<platform::CharacterCapsule> capsule;
   bool isShaking = false;
-  float startTime = 0;  // game time
+  double startTime = 0;  // game time
   Vector3 offset;       // what the last frame added to the place in the world
 };

@@ -23,7 +23,7 @@ void ACTFXController::RemoveTriggerVisualFX(const Effect& triggerVisualFX) {
 void ACTFXController::Update() {
   for (Trigger* trigger : {&onGround, &onAir}) {
     const size_t due =
-        std::erase_if(trigger->dueTimes, [now = EnginePropUtils::Now()](float time) { return time < now; });
+        std::erase_if(trigger->dueTimes, [now = EnginePropUtils::Now()](double time) { return time < now; });
     for (size_t i = 0; i < due; ++i) Play(*trigger);
   }
 }

@@ -26,7 +26,7 @@ class ACTFXController final : public platform::Object {
  private:
   struct Trigger {
     Effect effect;
-    std::vector<float> dueTimes;  // when delayed effects are to play, in real time
+    std::vector<double> dueTimes;  // when delayed effects are to play, in real time
   };
 
   void OnGround() { Pull(onGround); }

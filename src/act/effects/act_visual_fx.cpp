@@ -81,6 +81,8 @@ void ACTVisualFx::Advance(float seconds) {
     if (assetObject) Stop();  // somebody has destroyed it
   } else if (const Transform* leader = followed.Get()) {
     transform->SetLocalPosition(localPosition = leader->GetPosition());
+  } else if (duration < 0 && followed.Id() != 0) {
+    Stop();  // it would stay for good where its leader has ended
   }
 }
 

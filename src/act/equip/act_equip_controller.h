@@ -74,5 +74,5 @@ class ACTEquipController {
   const Skins skins;
   std::optional<bool> isPackedUp;  // empty before the first call of `PackUpWeapon`
   float highLightValue = 1;
-  float highLightEndTime = 0;  // real time
+  double highLightEndTime = 0;  // real time
 };

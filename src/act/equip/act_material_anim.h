@@ -33,6 +33,6 @@ class ACTMaterialAnim final : public platform::Object {
   const platform::Ref<platform::Renderer> renderer;
   platform::Ref<platform::Material> former, current;  // `current` is a copy, and null until it is worn
   std::vector<ACTMaterialAnimation> values;           // only those that still move
-  float startTime = 0;                                // real time
+  double startTime = 0;                               // real time
   ACTAssetSlot material{AssetSlot::Fit::Of<&ACTMaterialAnim::Wear>(this)};
 };

@@ -15,7 +15,7 @@ void ActEditStandBy::OnFrame() {
   const ACTAnimationController* animation = GetAnimation();
   if (!isPlaying || !animation) return;
 
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (nextAction && *nextAction <= now) {
     nextAction.reset();
     isActionPlanned = false;
@@ -28,7 +28,7 @@ void ActEditStandBy::OnFrame() {
   }
 }
 
-void ActEditStandBy::Plan(float now, bool isStill) {
+void ActEditStandBy::Plan(double now, bool isStill) {
   if (isStill && !isActionPlanned)
     nextAction =
         now + ACTMathUtils::Random(CustomSettingStandBy.MinDuration, CustomSettingStandBy.MaxDuration);

@@ -16,14 +16,14 @@ class ActEditStandBy final : public platform::Component {
 
  private:
   void OnFrame() override;
-  void Plan(float now, bool isStill);
+  void Plan(double now, bool isStill);
   // Null without a character, or for one that was never active.
   ACTAnimationController* GetAnimation() const;
 
   bool isPlaying = false;
   // Times are real. When the character moves, a planned action stays planned, but is skipped if the character
   // still moves at that time. Once the character is found standing again, a new time replaces the old one.
-  std::optional<float> nextAction;
+  std::optional<double> nextAction;
   bool isActionPlanned = false;
-  std::optional<float> nextJudgement;
+  std::optional<double> nextJudgement;
 };

@@ -8,7 +8,7 @@
 using namespace platform;
 
 Routine<> ACTAnimationBake::TakeImages() {
-  const float startTime = EnginePropUtils::Now();
+  const double startTime = EnginePropUtils::Now();
   for (CreateImage(); IsInTime(startTime); CreateImage()) co_await Pause();
 }
 

@@ -29,6 +29,6 @@ class ACTContinuousAttack {
   const ACTDataSettingContiAttack& contiAttack;
   const ACTDataSetting& customSetting;
   ACTContinueAttackStatus progress = ACTContinueAttackStatus::STANDBY;
-  size_t attackIndex = 0;    // the next one of the enabled steps
-  float lastAttackTime = 0;  // real time
+  size_t attackIndex = 0;     // the next one of the enabled steps
+  double lastAttackTime = 0;  // real time
 };

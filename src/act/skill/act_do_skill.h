@@ -47,7 +47,7 @@ class ACTDoSkill final : public platform::Object, public std::enable_shared_from
   struct LateMaterial {
     Kept<ACTEventBeHitChangeMaterial> event;
     CharacterLife target = {};  // nobody before the blow
-    float triggerTime = 0;      // real time
+    double triggerTime = 0;     // real time
   };
 
   ACTDoSkill(ACTActor& actor, ACTDataSkill& data);

@@ -24,7 +24,7 @@ void ACTGhostShadow::Play(const ACTEventGhostShadow& look, uint32_t uid) {
 }
 
 Routine<> ACTGhostShadow::TakeImages() {
-  const float startTime = EnginePropUtils::Now();
+  const double startTime = EnginePropUtils::Now();
   while (IsInTime(startTime)) {
     CreateImage();
     co_await Pause();

@@ -16,7 +16,7 @@ void AfterImages::Begin(float duration, float interval, float fadeTime) {
   if (GetOwner().IsActiveInTree()) Start(TakeImages());
 }
 
-bool AfterImages::IsInTime(float startTime) const { return EnginePropUtils::Now() - startTime <= duration; }
+bool AfterImages::IsInTime(double startTime) const { return EnginePropUtils::Now() - startTime <= duration; }
 
 // Without a fade time it would go before anybody sees it.
 void AfterImages::Add(std::shared_ptr<const Pose> pose, Ref<Material> material, const Transform& placement,

@@ -29,7 +29,7 @@ class AfterImages : public platform::FrameDrawer {
   struct AfterImage {
     platform::FrameDrawing drawing;
     platform::Vector3 position;  // of the renderer, in the world
-    float showStartTime = 0;     // real time
+    double showStartTime = 0;    // real time
     float duration = 0;          // seconds
     platform::OwnedAssets own;   // what ends with it
   };
@@ -38,7 +38,7 @@ class AfterImages : public platform::FrameDrawer {
   // call has begun goes on beside this, at the new pace.
   void Begin(float duration, float interval, float fadeTime);
   virtual platform::Routine<> TakeImages() = 0;
-  bool IsInTime(float startTime) const;
+  bool IsInTime(double startTime) const;
   platform::Seconds Pause() const { return platform::Seconds(interval); }
 
   // Prepares the material of an image, which has so much of its life left: 1 at first, and 0 in the end.

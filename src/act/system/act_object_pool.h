@@ -69,7 +69,7 @@ class ACTObjectPool final : public platform::Object {
   // All objects of one template.
   struct Stock {
     std::vector<AssetObject> objects;  // the oldest first
-    float lastUse = 0;                 // in real time
+    double lastUse = 0;                // in real time
   };
 
   static AssetObject FindIdle(Stock& stock);

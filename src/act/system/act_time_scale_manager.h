@@ -17,6 +17,6 @@ class ACTTimeScaleManager {
   void OnUpdate();
 
  private:
-  float endTime = 0;  // real time
+  double endTime = 0;  // real time
   float lastTimeScale = NORMAL_TIME_SCALE;
 };

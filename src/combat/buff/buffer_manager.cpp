@@ -278,6 +278,10 @@ void BufferManager::ForShown(void (BufferSubject::*show)()) {
 
 void BufferManager::OnActorLoaded() { ForShown(&BufferSubject::PlayBuffFX); }
 void BufferManager::OnActorBeDestroyed() { ForShown(&BufferSubject::StopBuffFX); }
+void BufferManager::ShowAgain() {
+  OnActorBeDestroyed();
+  OnActorLoaded();
+}
 void BufferManager::PlaySpecialFX() { ForShown(&BufferSubject::PlaySpecialFX); }
 
 // ---- What it tells ----

@@ -47,6 +47,8 @@ class BufferManager final : public PooledManager {
   // What one sees of the buffs comes and goes with the creature's model.
   void OnActorLoaded();
   void OnActorBeDestroyed();
+  // After all effects in the world have been ended.
+  void ShowAgain();
   void PlaySpecialFX();  // the creature was hit
 
   bool ContainsBuffer(int32_t bufferID) const { return Find(bufferID); }

@@ -112,7 +112,7 @@ bool IsOf(const EntityPlayer& player, const EntityCreature& attacker) {
 // The hit points of the player's target are shown without an end.
 void ShowHitPoints(EntityPlayer& player, uint32_t id) {
   if (!player.billboardManager) return;
-  const float end = EnginePropUtils::Now() + static_cast<float>(player.billboardManager->bloodMissTime);
+  const double end = EnginePropUtils::Now() + player.billboardManager->bloodMissTime;
   const auto [board, isNew] = player.showEntityDict.try_emplace(id, end);
   if (isNew) player.showEntityList.items.push_back(id);
   if (board->second > 0) board->second = end;

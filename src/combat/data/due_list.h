@@ -11,7 +11,7 @@
 // effect, so that may change the list, or end its owner. `Comes` compares its time with the present one.
 template <class Thing, class Comes = std::less_equal<>> class DueList {
  public:
-  void Add(float time, Thing thing) {
+  void Add(double time, Thing thing) {
     entries.push_back({time, std::move(thing)});
     next = std::min(next, time);
   }
@@ -21,12 +21,12 @@ template <class Thing, class Comes = std::less_equal<>> class DueList {
   }
   bool IsEmpty() const { return entries.empty(); }
 
-  bool IsDue(float now) const { return Comes()(next, now); }
+  bool IsDue(double now) const { return Comes()(next, now); }
   // Things that are due come in the order in which they were added.
-  std::optional<Thing> TakeDue(float now) {
+  std::optional<Thing> TakeDue(double now) {
     if (!IsDue(now)) return {};
     const auto first = std::ranges::find_if(
-        entries, [now](float time) { return Comes()(time, now); }, &Entry::time);
+        entries, [now](double time) { return Comes()(time, now); }, &Entry::time);
     if (first == entries.end()) return {};
     std::optional<Thing> taken = std::move(first->thing);
     entries.erase(first);
@@ -36,11 +36,11 @@ template <class Thing, class Comes = std::less_equal<>> class DueList {
   }
 
  private:
-  static constexpr float Never = std::numeric_limits<float>::infinity();
+  static constexpr double Never = std::numeric_limits<double>::infinity();
   struct Entry {
-    float time;
+    double time;
     Thing thing;
   };
-  float next = Never;  // the first time of all. Most frames look at nothing else
+  double next = Never;  // the first time of all. Most frames look at nothing else
   std::vector<Entry> entries;
 };

@@ -14,7 +14,7 @@
 #include "world/entity/entity_creature.h"
 
 namespace {
-constexpr float Never = std::numeric_limits<float>::infinity();
+constexpr double Never = std::numeric_limits<double>::infinity();
 
 ActorDeathBase::Times TimesOf(const EntityCreature* creature) {
   constexpr ActorDeathBase::Times OfNobody{0, 3};
@@ -67,7 +67,7 @@ void ActorDeathBase::Update() {
 
 void ActorDeathBase::OnEnterDisappear() {
   using enum ActorDeathController::DisappearType;
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   switch (controller.disappearType) {
     case Sink:
       sinkDue = now + times.sink;

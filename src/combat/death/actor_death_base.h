@@ -53,5 +53,5 @@ class ActorDeathBase {
 
  private:
   bool hasBegun = false;
-  float sinkDue, destroyDue;  // real time
+  double sinkDue, destroyDue;  // real time
 };

@@ -106,8 +106,9 @@ bool EquipManager::TakeWishes() {
   return true;
 }
 
+// What is changed in another shape shows once that ends.
 void EquipManager::ReloadEquip() try {
-  if (!owner || !owner->actor || (IsNpc() && owner->facade.empty())) return;
+  if (!owner || !owner->actor || IsTransformed() || (IsNpc() && owner->facade.empty())) return;
   const Ref<ACTActor> actor = owner->actor;
   const int32_t vocation = owner->vocation;
   for (const EquipSlot& slot : EquipSlots) {

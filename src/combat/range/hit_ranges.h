@@ -33,7 +33,7 @@ class BaseRange : public PooledRange {
   void Begin(platform::Vector3 origin, platform::Color color, float seconds);
   void OnFrame() final;
 
-  float endTime = 0;
+  double endTime = 0;
 };
 
 class SphereRange final : public BaseRange {

@@ -12,7 +12,9 @@ class LimitedSkillData {
   LimitedSkillData(float roundCD, float maxTime)
       : roundCD(roundCD), maxTime(maxTime), storedTime(maxTime), recordTime(EnginePropUtils::Now()) {}
 
-  float curTime() const { return std::min(storedTime + (EnginePropUtils::Now() - recordTime), maxTime); }
+  float curTime() const {
+    return std::min(storedTime + static_cast<float>(EnginePropUtils::Now() - recordTime), maxTime);
+  }
   bool IsCanUse() const { return curTime() >= roundCD; }
   // Without a charge the store sinks below 0, and takes longer to fill.
   void UseOne() {
@@ -22,5 +24,6 @@ class LimitedSkillData {
 
  private:
   float roundCD, maxTime;
-  float storedTime, recordTime;  // what was stored, and when
+  float storedTime;
+  double recordTime;  // when so much was stored
 };

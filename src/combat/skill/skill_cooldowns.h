@@ -18,15 +18,15 @@ class SkillCooldowns {
   void StartCommon(int32_t ms) { common = EnginePropUtils::Now() + ToSeconds(ms); }
 
   // Also of a cooldown that is over. 0 if there was none.
-  float EndOf(int32_t skillID) const {
+  double EndOf(int32_t skillID) const {
     const auto found = ends.find(skillID);
     return found == ends.end() ? 0 : found->second;
   }
-  float CommonEnd() const { return common; }
+  double CommonEnd() const { return common; }
 
  private:
   static float ToSeconds(int32_t ms) { return static_cast<float>(ms) / config::MsPerSecond; }
 
-  std::unordered_map<int32_t, float> ends;
-  float common = 0;
+  std::unordered_map<int32_t, double> ends;
+  double common = 0;
 };

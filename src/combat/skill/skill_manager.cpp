@@ -281,8 +281,8 @@ bool SkillManager::IsInCommonCD(const SkillData& skill) const {
   return ItemOf(skill.cd, SkillData::IsFreeOfCommonCd) <= 0 && cooldowns.CommonEnd() > EnginePropUtils::Now();
 }
 
-float SkillManager::GetCDEndTime(int32_t skillID) const {
-  const float end = cooldowns.EndOf(skillID);
+double SkillManager::GetCDEndTime(int32_t skillID) const {
+  const double end = cooldowns.EndOf(skillID);
   if (end > EnginePropUtils::Now()) return end;
   return IsInCommonCD(*DataOf(skillID)) ? -cooldowns.CommonEnd() : 0;
 }

@@ -100,8 +100,8 @@ class SkillManager final : public PooledManager {
   void ClearAllCD();
   // When the skill's own cooldown ends. If that is over, the end of the common one with a minus. 0 if the
   // skill waits for neither.
-  float GetCDEndTime(int32_t skillID) const;
-  float GetCommonCD() const { return cooldowns.CommonEnd(); }
+  double GetCDEndTime(int32_t skillID) const;
+  double GetCommonCD() const { return cooldowns.CommonEnd(); }
 
   // Some skills have charges, which come back with time. In seconds: the time that the skill has stored, what
   // a charge takes of it, and the most that it can store.

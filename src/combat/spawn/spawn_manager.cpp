@@ -31,7 +31,7 @@ bool SpawnManager::Cast(int32_t skill, uint32_t targetId) {
 }
 
 bool SpawnManager::CastDue(const SkillsByTime& skills) {
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   for (const auto& [time, skill] : skills) {
     if (now <= startTime + static_cast<float>(time) / config::MsPerSecond) continue;
     if (castTimes.insert(time).second && !Cast(skill)) return false;

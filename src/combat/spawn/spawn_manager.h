@@ -24,7 +24,7 @@ class SpawnManager : public PooledManager {
   // Hides its model, and takes its entity out of the world after so long.
   void Vanish(int32_t delay);
 
-  float startTime = 0;          // in seconds
+  double startTime = 0;         // in seconds
   std::set<int32_t> castTimes;  // whose skills have had their turn
 
  private:

@@ -23,7 +23,7 @@ class ThrowObjectManager final : public SpawnManager {
   void OnTouch(platform::Ref<platform::Collider> /*other*/) { hasTouched = true; }
 
   std::shared_ptr<const ThrowObjectData> data;
-  float speed = 0;    // metres a second, in game time
-  float endTime = 0;  // real time, in seconds
+  float speed = 0;     // metres a second, in game time
+  double endTime = 0;  // real time, in seconds
   bool hasTouched = false;
 };

@@ -53,7 +53,7 @@ void TrapManager::Release() {
 // Whoever is inside when the trap ends can still step out.
 void TrapManager::Update() {
   constexpr float Period = 0.1f;
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (now - lastLook < Period) return;
   lastLook = now;
   if (armedTime > now) return;
@@ -123,7 +123,7 @@ bool TrapManager::IsInTrap(const EntityCreature& creature) const {
 
 void TrapManager::EnterTrap(EntityCreature& creature) {
   constexpr size_t Duration = 1;
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (!std::exchange(hasCaught, true) && !Cast(SkillAt(TrapData::WhenSteppedInto))) return;
   inside[creature.id].startTime = now;
   if (data->delType == TrapData::EndsWhenSteppedInto) endTime = now + Seconds(data->delayTime);
@@ -134,12 +134,12 @@ void TrapManager::EnterTrap(EntityCreature& creature) {
 
 void TrapManager::InTrap(const EntityCreature& creature) {
   constexpr size_t Skill = 0, Interval = 1;
-  constexpr float Never = std::numeric_limits<float>::infinity();
-  const float now = EnginePropUtils::Now();
+  constexpr double Never = std::numeric_limits<double>::infinity();
+  const double now = EnginePropUtils::Now();
   const uint32_t id = creature.id;
   TriggerTargetData& visit = inside[id];
   for (const auto& [time, skill] : data->triggerTargetDict) {
-    float& next = visit.next.try_emplace(time, visit.startTime + Seconds(time)).first->second;
+    double& next = visit.next.try_emplace(time, visit.startTime + Seconds(time)).first->second;
     if (now <= next) continue;
     const int32_t interval = ItemOf(skill, Interval);
     next = interval == 0 ? Never : now + Seconds(interval);

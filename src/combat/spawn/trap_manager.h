@@ -17,8 +17,8 @@ class TrapManager final : public SpawnManager {
  private:
   // Somebody inside the trap.
   struct TriggerTargetData {
-    float startTime = 0;                      // when he stepped in
-    std::unordered_map<int32_t, float> next;  // the next turn of each skill that has had one, by its time
+    double startTime = 0;                      // when he stepped in
+    std::unordered_map<int32_t, double> next;  // the next turn of each skill that has had one, by its time
   };
 
   void Update() override;
@@ -38,8 +38,8 @@ class TrapManager final : public SpawnManager {
   int32_t SkillAt(TrapData::Moment moment) const;
 
   std::shared_ptr<const TrapData> data;
-  float lastLook = 0, armedTime = 0, endTime = 0;  // real time, in seconds
-  bool hasCaught = false;                          // somebody, at any time
+  double lastLook = 0, armedTime = 0, endTime = 0;  // real time, in seconds
+  bool hasCaught = false;                           // somebody, at any time
   bool isOver = false;
   std::unordered_map<uint32_t, TriggerTargetData> inside;  // by their ids
 };

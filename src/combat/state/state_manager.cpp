@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "act/actor/act_actor.h"
+#include "combat/equipment/equip_manager.h"
 #include "combat/move/move_manager.h"
+#include "combat/skill/skill_manager.h"
 #include "config/codec/rows.h"
 #include "config/lookups/combat_lookups.h"
 #include "engine/core/constants/entity_property_define.h"
@@ -45,11 +47,11 @@ void Die(EntityCreature& creature) {
   if (creature.isInWorld) creature.OnDeath();
 }
 
-// A creature without a model has nothing to rise with.
+// Its model may still be on its way.
 void Relive(EntityCreature& creature) {
-  if (!creature.actor) return;
-  creature.actor->animationController->Relive();
+  if (creature.actor) creature.actor->animationController->Relive();
   creature.OnRelive();
+  if (creature.isInWorld) creature.LoadMissingActor();  // its body may be gone
 }
 
 void FaceFreely(EntityCreature& creature) {
@@ -65,6 +67,17 @@ void Transform(EntityCreature& creature) {
   creature.OnEnterTransform();
 }
 
+// His own model may have stayed.
+void TakeOwnShape(EntityCreature& creature) {
+  if (creature.equipManager) creature.equipManager->OnActorLoaded();
+  creature.OnLeaveTransform();
+}
+
+// The buttons show other skills in flight.
+void ShowButtons(EntityCreature& creature) {
+  if (creature.skillManager) creature.skillManager->OnSlotsChange();
+}
+
 struct Handler {
   int32_t state;
   void (*enter)(EntityCreature& creature);
@@ -73,7 +86,9 @@ struct Handler {
 constexpr Handler Handlers[] = {
     {CreatureStateId::Death, Die, Relive},
     {CreatureStateId::NotFaceDefault, FaceFreely, FaceByDefault},
-    {CreatureStateId::Transform, Transform, [](EntityCreature& creature) { creature.OnLeaveTransform(); }},
+    {CreatureStateId::Transform, Transform, TakeOwnShape},
+    {CreatureStateId::Fly, ShowButtons, ShowButtons},
+    {CreatureStateId::Glide, ShowButtons, ShowButtons},
     {CreatureStateId::Ghost, [](EntityCreature& creature) { creature.OnEnterGhost(); },
      [](EntityCreature& creature) { creature.OnLeaveGhost(); }},
 };

@@ -38,7 +38,7 @@ void PlayerBillboardManager::Update() {
 
 // The board of his target stays.
 void PlayerBillboardManager::HideOldBoards() const {
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   std::erase_if(player->showEntityList.items, [&](uint32_t id) {
     const auto board = player->showEntityDict.find(id);
     const bool isOver = board != player->showEntityDict.end() && board->second > 0 && now > board->second;

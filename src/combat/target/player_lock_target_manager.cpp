@@ -46,7 +46,7 @@ PlayerLockTargetManager::PlayerLockTargetManager(EntityPlayer& player)
 void PlayerLockTargetManager::Update() {
   constexpr float SecondsBetweenChecks = 0.2f;
   if (!player->actor) return;
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (now - lastCheckTime > SecondsBetweenChecks) {
     lastCheckTime = now;
     enemies.CheckEnemyAvatar();
@@ -57,7 +57,7 @@ void PlayerLockTargetManager::Update() {
   if (IsAlive()) KeepTarget(now);
 }
 
-void PlayerLockTargetManager::PickTarget(float now) {
+void PlayerLockTargetManager::PickTarget(double now) {
   const Switches& switches = Shared();
   const bool isTime = switches.IsAutoFindTarget && player->target_id() == 0 &&
                       ControlStickState::Instance().isDragging &&
@@ -67,7 +67,7 @@ void PlayerLockTargetManager::PickTarget(float now) {
   FindNewTarget();
 }
 
-void PlayerLockTargetManager::KeepTarget(float now) {
+void PlayerLockTargetManager::KeepTarget(double now) {
   const bool isTimeOver = lockEndTime > 0 && now > lockEndTime;
   if (isTimeOver) lockEndTime = 0;  // also without a target, or the player would lose the next one
   if (player->target_id() == 0) return;

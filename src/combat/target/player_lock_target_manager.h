@@ -69,8 +69,8 @@ class PlayerLockTargetManager final : public platform::Object {
 
  private:
   void Update();
-  void PickTarget(float now);
-  void KeepTarget(float now);
+  void PickTarget(double now);
+  void KeepTarget(double now);
   bool CheckOldTarget() const;
   bool HasGoodTarget() const;
   uint32_t ChooseForAI() const;
@@ -95,8 +95,8 @@ class PlayerLockTargetManager final : public platform::Object {
   const float lockDistance, releaseDistance, searchRange;  // metres
   const float lockDuration;                                // seconds
 
-  float lockEndTime = 0;  // real time; 0 without a lock for some time
-  float lastPickTime = 0, lastCheckTime = 0;
+  double lockEndTime = 0;  // real time; 0 without a lock for some time
+  double lastPickTime = 0, lastCheckTime = 0;
   bool isInSafeArea = false;
   bool isInBossTire = false;
   bool isMonsterFirst = false;

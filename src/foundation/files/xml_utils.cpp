@@ -4,6 +4,7 @@
 #include "foundation/files/string_externsions.h"
 #include "foundation/files/xml_parser.h"
 #include "foundation/log/logger_helper.h"
+#include "foundation/text/one_line.h"
 #include "foundation/text/value_parsers.h"
 #include "platform/types/type_registry.h"
 
@@ -49,7 +50,7 @@ void XMLUtils::LoadRows(std::string_view text, const std::type_info& type,
   }
 } catch (const std::exception& error) {
   LoggerHelper::Except(error);
-  LoggerHelper::Error("error text: \n{0}", text);
+  LoggerHelper::Error("error text: \n{0}", foundation::OneLine(text));
 }
 
 void XMLUtils::Reflect(std::string_view xml, const std::type_info& type, Instance target,

@@ -6,6 +6,6 @@ using platform::Clock;
 
 void EnginePropUtils::CopyClocks() {
   deltaTime = Clock::Delta();
-  realtimeSinceStartup = static_cast<float>(Clock::RealTime());
-  time = static_cast<float>(Clock::GameTime());
+  realtimeSinceStartup = Clock::RealTime();
+  time = Clock::GameTime();
 }

@@ -11,7 +11,7 @@ struct EnginePropUtils {
   static EnginePropUtils& Instance() { return platform::Singleton<EnginePropUtils>(); }
 
   // Real time since start-up, as last copied.
-  static float Now() { return Instance().realtimeSinceStartup; }
+  static double Now() { return Instance().realtimeSinceStartup; }
 
   // The start-up driver calls this first in each frame.
   void CopyClocks();
@@ -26,6 +26,6 @@ struct EnginePropUtils {
 
   // In seconds, as last copied. Main thread only.
   float deltaTime = 0;  // game time
-  float realtimeSinceStartup = 0;
-  float time = 0;  // game time
+  double realtimeSinceStartup = 0;
+  double time = 0;  // game time
 };

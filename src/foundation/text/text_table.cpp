@@ -51,6 +51,7 @@ template <class Key>
 void TextTable<Key>::CheckUpdate(std::string_view url, std::string_view md5, Action<> callback) {
   initCallback = callback;
   if (!IsStoredOutdated(md5)) return callback();
+  announcedMd5 = LowerCased(Trim(md5));
 
   if (!downloadOwner) downloadOwner = std::make_unique<Object>();
   const auto done = Action<std::string_view>::Of(*downloadOwner, [this](auto) { EndDownload(true); });
@@ -97,6 +98,8 @@ template <class Key> void TextTable<Key>::EndDownload(bool isDone) {
 
 // A refused download stays where it is, for whoever looks for the cause, until the next one replaces it.
 template <class Key> void TextTable<Key>::TakeDownload() try {
+  if (MD5Utils::BuildFileMd5(DownloadPath()) != announcedMd5)
+    throw Error("its digest is not the announced one");
   Entries entries = ReadChecked<Key>(DownloadPath());
   Files::Rename(DownloadPath(), options.path);
   Take(std::move(entries));

@@ -50,6 +50,7 @@ template <class Key> class TextTable {
   std::forward_list<Entries> loaded{Entries()};  // the latest first; a run sees two or three
   std::atomic<const Entries*> present = &loaded.front();
   platform::Action<> initCallback;
+  std::string announcedMd5;
   std::unique_ptr<platform::Object> downloadOwner;  // made on the main thread, which first use may not be
 };
 }  // namespace foundation

@@ -22,10 +22,9 @@ uint64_t Global::localTimeStamp() { return Instance().anchor.Now(); }
 
 void Global::RefreshLocalTimeStamp() { Instance().anchor = {}; }
 
-float Global::GetRealTime() { return static_cast<float>(Clock::RealTime()); }
+double Global::GetRealTime() { return Clock::RealTime(); }
 
 uint64_t Global::Reading::Now() const {
   if (stamp == 0) return 0;
-  const auto seconds = static_cast<float>(Clock::RealTime() - realTime);
-  return stamp + static_cast<uint64_t>(seconds * 1000);
+  return stamp + static_cast<uint64_t>((Clock::RealTime() - realTime) * 1000);
 }

@@ -22,7 +22,7 @@ class Global {
   static void RefreshLocalTimeStamp();
 
   // Seconds since the start.
-  static float GetRealTime();
+  static double GetRealTime();
 
   int32_t currentSecond = 0;  // of the server's day
   float Scale = 0;

@@ -1,7 +1,5 @@
 #include "foundation/time/timer_heap.h"
 
-#include <cmath>
-
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/core/clock.h"
 
@@ -15,7 +13,7 @@ using Statistics = platform::OrderedMap<std::string, TimerVAData>;
 
 void TimerHeap::Tick() {
   platform::Stopwatch& stopwatch = Singleton<SinceLastTick>();
-  const auto elapsed = static_cast<uint32_t>(stopwatch.ElapsedMs());
+  const auto elapsed = static_cast<uint64_t>(stopwatch.ElapsedMs());
   stopwatch.Restart();
   Queue().AdvanceTo(Queue().Now() + elapsed);
 }
@@ -36,7 +34,5 @@ void TimerHeap::OnDelTimerData(std::string_view name) {
 const Statistics& TimerHeap::timerDataList() { return Singleton<Statistics>(); }
 
 void FrameTimerHeap::Tick() {
-  const float milliseconds = std::trunc(EnginePropUtils::Instance().time * 1000);
-  // Rounded to 64 bits first, so that the clock wraps like the other one.
-  Queue().AdvanceTo(static_cast<uint32_t>(std::llround(milliseconds)));
+  Queue().AdvanceTo(static_cast<uint64_t>(EnginePropUtils::Instance().time * 1000));
 }

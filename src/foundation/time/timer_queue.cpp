@@ -6,7 +6,7 @@
 namespace foundation {
 uint32_t TimerQueue::Add(uint32_t start, int32_t interval, Timer timer) {
   // The extra millisecond keeps a timer out of the tick in which it is added.
-  const uint32_t due = start + now + 1;
+  const uint64_t due = start + now + 1;
   timer->NInterval = interval;
   timer->UnNextTick = due;
 
@@ -22,7 +22,7 @@ void TimerQueue::Delete(uint32_t timerId) {
   deleted = queue.Remove(timerId);
 }
 
-void TimerQueue::AdvanceTo(uint32_t time) {
+void TimerQueue::AdvanceTo(uint64_t time) {
   now = time;
   while (const Timer timer = TakeDue()) timer->DoAction();
 }

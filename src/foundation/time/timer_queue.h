@@ -19,16 +19,16 @@ class TimerQueue {
   // Any thread.
   uint32_t Add(uint32_t start, int32_t interval, Timer timer);
   void Delete(uint32_t timerId);
-  uint32_t Now() const { return now; }
+  uint64_t Now() const { return now; }
 
   // Main thread only.
-  void AdvanceTo(uint32_t time);
+  void AdvanceTo(uint64_t time);
   void Reset();
 
  private:
   Timer TakeDue();
 
-  std::atomic<uint32_t> now = 0;
+  std::atomic<uint64_t> now = 0;
   std::mutex mutex;
   uint32_t lastId = 0;
   KeyedPriorityQueue<uint32_t, Timer, uint64_t> queue;

@@ -32,7 +32,7 @@ void FPSUtil::OnFirstFrame() { intervalBegin = EnginePropUtils::Now(); }
 void FPSUtil::OnFrame() {
   if (!platform::Singleton<Pauses>().keys.empty()) return;
   ++frames;
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (now <= intervalBegin + IntervalSeconds) return;
   Shared().fps = frames / (now - intervalBegin);
   frames = 0;

@@ -25,7 +25,7 @@ class FPSUtil final : public DriverBehaviour {
   void OnFrame() override;
   void AddToAverage(float fps);
 
-  float intervalBegin = 0;  // on the game's copy of the real clock
+  double intervalBegin = 0;  // on the game's copy of the real clock
   int32_t frames = 0;
   float sumOfRates = 0;
   int32_t rateCount = 0;

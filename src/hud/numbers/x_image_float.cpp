@@ -39,7 +39,7 @@ void XImageFloat::Stop() {
 void XImageFloat::OnFrame() {
   constexpr float StepSeconds = 0.033f;
   if (!isFloat) return;
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (now - lastStepTime <= StepSeconds) return;
   lastStepTime = now;
   ++step;

@@ -35,7 +35,7 @@ class XImageFloat final : public platform::Component {
 
   hud::FloatPath path;
   size_t step = 0;
-  float lastStepTime = 0;  // real time, in seconds
+  double lastStepTime = 0;  // real time, in seconds
   platform::Vector3 start;
   platform::LuaFunctionRef completion;
 };

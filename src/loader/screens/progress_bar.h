@@ -104,6 +104,6 @@ class ProgressBar final : public foundation::Installed<ProgressBar> {
 
   int32_t level = 0;
   int32_t openServerDay = 0;
-  float backgroundChosenAt = 0;  // both in seconds of real time
-  float resetAnswersAfter = 0;
+  double backgroundChosenAt = 0;  // both in seconds of real time
+  double resetAnswersAfter = 0;
 };

@@ -54,11 +54,12 @@ std::vector<std::string> ListMissing(const AssetList& list, const std::string& f
   return missing;
 }
 
-// The package may have a file only under its lower-cased path, where the game looks for it.
+// The game looks for a file under its lower-cased path, but an older package may have it as it was.
 Routine<> ExportFile(std::string path, std::string folder) {
   const bool isLoaderLibrary = path.find(VersionNames::Instance().GameLoaderName) != path.npos;
   if (isLoaderLibrary) LoggerHelper::Info("Export Bytes$GameLoader file!");
-  const std::string names[] = {path, IOUtils::PathNormalize(path)};
+  std::vector<std::string> names = {IOUtils::PathNormalize(path)};
+  if (names.front() != path) names.push_back(path);
   for (const std::string& name : names) {
     const std::string source = fmt::format("{}/{}", ConstString::Instance().ResourcesPath, name);
     const Bytes bytes = co_await Load(IOUtils::GetStreamPath(source), isLoaderLibrary);

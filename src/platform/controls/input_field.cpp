@@ -46,8 +46,10 @@ constexpr ContentRule ContentRules[] = {
     {ContentType::Password, AdmitsAll, U'*'},
 };
 
+// A layout may give a number that is no type.
 const ContentRule& RuleOf(ContentType type) {
-  return *std::ranges::find(ContentRules, type, &ContentRule::type);
+  const ContentRule* const rule = std::ranges::find(ContentRules, type, &ContentRule::type);
+  return rule == std::end(ContentRules) ? ContentRules[0] : *rule;
 }
 
 // Where the caret stands before each character of the text, and after the last, once the label shows it.

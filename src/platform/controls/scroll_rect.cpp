@@ -140,7 +140,7 @@ void ScrollRect::Glide(Vector2 wayBack) {
     if (std::abs(speed) < LeastSpeed) speed = 0;
     if (!springs) position.*axis += speed * seconds;
   }
-  if (velocity == Vector2()) return;
+  if (velocity == Vector2() && movement != ScrollMovement::Clamped) return;
   if (movement == ScrollMovement::Clamped) position += FindWayBack(Measure(), position - present);
   MoveTo(position);
 }

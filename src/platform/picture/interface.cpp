@@ -152,7 +152,7 @@ Pass Pass::OfInterface() {
   pass.hasDepth = false;
   const auto [x, y, width, height] = GetScreen();
   pass.toView = {{{{2 / width, 0, 0, 0}, {0, 2 / height, 0, 0}, {}, {-1, -1, 0, 1}}}};  // a pixel to a unit
-  pass.time = static_cast<float>(Clock::GameTime());
+  pass.time = Clock::GameTime();
   for (CanvasLayer& layer : RecordCanvases(nullptr, pass.toView))
     std::ranges::move(layer.draws, std::back_inserter(pass.draws));
   AddDebugGui({pass.toView, GetScreen()}, pass.draws);

@@ -125,6 +125,11 @@ class View {
     return component.IsRunning() && (Layers::Bit(component.GetOwner().GetLayer()) & layers);
   }
 
+  // Glows and halos have one. What only fades keeps its shader, whatever the queue of its material.
+  static bool HasSeeThroughShader(const Ref<Material>& material) {
+    return material && material->shader && material->shader->renderQueue >= FirstSeeThroughQueue;
+  }
+
   // Whether a part of it may be in that view: not if all lies beyond one border.
   static bool IsIn(const Matrix& view, const Figure& figure) {
     if (!figure.geometry) return false;
@@ -174,7 +179,7 @@ Pass Pass::Of(Camera& camera) {
             .eye = camera.GetTransform().GetPosition(),
             .eyeForward = camera.GetTransform().GetForward(),
             .isOrthographic = camera.isOrthographic,
-            .time = static_cast<float>(Clock::GameTime()),
+            .time = Clock::GameTime(),
             .look = SceneLook::Instance(),
             .draws = {}};
   View view(camera, pass.toView);
@@ -221,7 +226,7 @@ std::vector<Pass> Pass::OfView(Camera& camera) {
 Pass Pass::OfSquare(const Ref<Material>& material, int shaderPass) {
   Pass pass;
   pass.hasDepth = false;
-  pass.time = static_cast<float>(Clock::GameTime());
+  pass.time = Clock::GameTime();
   Draw& draw = pass.draws.emplace_back();
   draw.geometry = Singleton<SquareShape>().geometry;
   draw.shaderPass = shaderPass;

@@ -66,7 +66,7 @@ struct Pass {
   Vector3 eye;
   Vector3 eyeForward;
   bool isOrthographic = false;
-  float time = 0;  // the game clock, for what moves by itself
+  double time = 0;  // the game clock, for what moves by itself
   SceneLook look;
   std::vector<Draw> draws;  // in this order
 };

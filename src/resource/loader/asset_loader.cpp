@@ -62,7 +62,7 @@ void AssetLoader::OnCreated() {
 }
 
 void AssetLoader::OnFrame() {
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (now - lastDeleteAssetTime <= static_cast<float>(DELETE_ASSET_INTERVAL)) return;
   lastDeleteAssetTime = now;
   ObjectPool::Instance().DeleteZeroReferencedAsset();

@@ -81,7 +81,7 @@ class AssetLoader final : public platform::Component {
   std::deque<BundlePlace> queue;
   size_t loading = 0;
   int32_t started = 0;
-  float lastDeleteAssetTime = 0;
+  double lastDeleteAssetTime = 0;
   std::optional<BitCryto> descrambler;
 
   std::vector<std::unique_ptr<LoadRequest>> requests;

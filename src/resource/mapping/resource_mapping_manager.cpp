@@ -51,6 +51,11 @@ Routine<Download> FetchText(std::string url) {
   co_return co_await reply;
 }
 
+// A text comes without its byte-order mark.
+bool HasDigest(const std::string& text, std::string_view md5) {
+  return MD5Utils::CreateMD5(text) == md5 || MD5Utils::CreateMD5("\uFEFF" + text) == md5;
+}
+
 // Raises unless the text is a list. A server's error may be whole XML, too, and as a list without packs it
 // would say that all are there.
 template <class Row> std::vector<Row> ReadRows(std::string_view text) {
@@ -127,17 +132,19 @@ Routine<bool> ResourceMappingManager::LoadMappings() {
 // Takes the copy of the last start, if that is still the list which the cfg means.
 template <class Row> Routine<std::vector<Row>> ResourceMappingManager::LoadList(std::string key) const {
   const std::string url = downloadManager.GetValueInReplaceResource(key);
+  const std::string wanted = foundation::LowerCased(downloadManager.GetValueInReplaceResource(key + "Md5"));
   const std::string folder = Folders::Instance().data + ConstString::Instance().RutimeResourceConfig;
   const std::string path = foundation::SafePath::JoinName(folder, IOUtils::GetFileName(url));
   if (Files::Exists(path)) {
     const PoolJob digest([path] { return MD5Utils::BuildFileMd5(path); });
     const std::string found = co_await digest;
-    if (found == downloadManager.GetValueInReplaceResource(key + "Md5"))
-      co_return ReadRows<Row>(FileUtils::LoadFile(path).value_or(""));
+    if (found == wanted) co_return ReadRows<Row>(FileUtils::LoadFile(path).value_or(""));
   }
   const Download download = co_await FetchText(url);
   if (!download.error.empty()) throw Error("{}: {}", url, download.error);
   std::vector<Row> rows = ReadRows<Row>(download.text);
+  if (!wanted.empty() && !HasDigest(download.text, wanted))
+    throw Error("{} has another digest than the cfg says", url);
   RunLogged("the copy of a list", [&] { FileUtils::SaveText(path, download.text); });
   co_return rows;
 }

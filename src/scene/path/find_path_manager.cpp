@@ -57,6 +57,7 @@ const FindPathManager::Path& FindPathManager::FixPath(std::span<const float> pat
 bool FindPathManager::CanLine(Vector3 posA, Vector3 posB, bool bFly) const {
   constexpr float StepLength = 0.3f;
   if (!map) return true;
+  if (!map->IsInMap(posB.x, posB.z)) return false;
   const Vector3 way = Level(posB - posA);
   const Vector3 direction = Unit(way);
   const int32_t steps = ToInt(Length(way) / StepLength);

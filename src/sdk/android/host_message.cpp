@@ -129,7 +129,10 @@ std::span<const HostMessage> HostMessage::All() { return Messages; }
 
 void HostMessage::Take(AndroidSdkMgr& manager, const std::optional<std::string>& text) const {
   if (!hostLine.empty()) manager.WriteHostLog(hostLine);
-  if (!line.empty()) LoggerHelper::Info(foundation::WithoutStack(line), text.value_or(""));
+  if (!line.empty()) {
+    const foundation::FormatArgument argument = text.value_or("");
+    LoggerHelper::Info(foundation::WithoutStack(foundation::FormatList(line, {&argument, 1})));
+  }
   if (react) react(manager, *this, text);
 }
 }  // namespace sdk

@@ -11,6 +11,7 @@ void FillBar::SetValue(float value) {
   run.StartTo(value);
   wrapsForward = !canFillReduce && run.goal < run.amount;
   distance = (wrapsForward ? 1 : run.goal) - run.amount;
+  if (image && !run.isOn) ShowValue();
 }
 
 void FillBar::SetValueDirectly(float value) {

@@ -258,11 +258,14 @@ Vector2 LuaUIList::GetBottom() const {
   return {x, std::abs(last.GetAnchoredPosition().y) + last.GetRect().height - height};
 }
 
-void LuaUIList::OnItemClicked(Ref<LuaUIListItem> item, int32_t /*index*/) {
-  const auto has = [this](Ref<LuaUIListItem> one) { return Has(one); };
+void LuaUIList::OnItemClicked(Ref<LuaUIListItem> item, int32_t index) {
+  const int32_t formerIndex = GetSelectedIndex();
+  const auto has = [&](Ref<LuaUIListItem> one) {
+    return Has(one) && StillShows(*one, one == item ? index : formerIndex);
+  };
   const auto tell = [&] {
     onItemClicked.Raise(this, item);
-    if (!Has(item)) return;
+    if (!has(item)) return;
     if (clickSoundId > 0) SoundManager::GetInstance().PlaySound(clickSoundId, false);
     ui::Guard(*this, [&] { CallFunction(ListNames::Instance().strOnItemClicked, item->luaTable()); });
   };

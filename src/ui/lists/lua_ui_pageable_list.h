@@ -31,6 +31,9 @@ class LuaUIPageableList final : public LuaUIList {
 
  protected:
   int32_t OffsetItemCount() const override { return startPage * itemsPerPage; }
+  bool StillShows(const LuaUIListItem& item, int32_t index) const override {
+    return item.IsVisible() && item.Index == index;
+  }
 
  private:
   int32_t FindStartPage() const;

@@ -46,9 +46,7 @@ void LuaUIRoller::MakeItems(int32_t most) try {
     MakeItem(*slots[i]);
     if (!IsAlive() || --most == 0) return;
   }
-  if (!std::exchange(isCreating, false)) return;
-  Reset();
-  OnStart();
+  if (std::exchange(isCreating, false)) OnStart();
 } catch (...) {
   isCreating = false;
   throw;
@@ -96,6 +94,7 @@ void LuaUIRoller::SetFromToPos(Vector3 from, Vector3 to, float duration, float s
 
 void LuaUIRoller::OnStart() {
   if (isCreating) return;
+  Reset();
   isTweening = true;
   curIndex = 1;
   for (const Ref<SceneObject>& slot : slots) {

@@ -83,7 +83,7 @@ void XScrollView::RefreshContent() const {
 
 void XScrollView::ResetContentPosition() const {
   if (!HasParts()) return;
-  content->GetTransform().SetLocalPosition({});
+  content->SetAnchoredPosition({0, 0});
   UpdateArrow();
   UpdateBar();
 }

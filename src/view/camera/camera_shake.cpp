@@ -15,7 +15,7 @@ bool IsOver(float swing) { return swing != 0 && swing <= LeastSwing; }
 }  // namespace
 
 void CameraShake::Begin(const GameData::camera_anim& row, float seconds, int32_t count) {
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (IsPlaying()) {
     std::erase_if(records, [this](const ShakeRequest& request) { return request.key == id; });
     const float played = now - startTime;
@@ -43,14 +43,14 @@ void CameraShake::Step(Transform& camera) {
 }
 
 void CameraShake::Record(int32_t priority, int32_t key, float seconds, float playedPart) {
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   std::erase_if(records, [now](const ShakeRequest& request) { return request.endTime <= now; });
   const auto place = std::ranges::upper_bound(records, priority, {}, &ShakeRequest::priority);
   records.insert(place, {priority, key, seconds, playedPart, now + seconds});
 }
 
 bool CameraShake::IsCanShake(int32_t key) const {
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   return std::ranges::any_of(
       records, [&](const ShakeRequest& request) { return request.key == key && request.endTime > now; });
 }

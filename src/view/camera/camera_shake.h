@@ -12,7 +12,7 @@ struct ShakeRequest {
   int32_t key = 0;       // the row of the table camera_anim
   float seconds = 0;     // how long it was to play
   float playedPart = 1;  // of a shake that was interrupted: how much of it has played
-  float endTime = 0;     // real time
+  double endTime = 0;    // real time
 };
 
 // Shakes the camera by a row of the table camera_anim, over what the motion has done in the same frame. It
@@ -41,7 +41,7 @@ class CameraShake {
   platform::Vector3 speed;  // the last step
   int32_t id = 0;
   int32_t stepsLeft = 0;
-  float startTime = 0;
+  double startTime = 0;
   float duration = 0;
   std::vector<ShakeRequest> records;
 };

@@ -7,5 +7,5 @@ class EscapeResponse final : public platform::Component {
  private:
   void OnFrame() override;
 
-  float lastEscapeTime = 0;
+  double lastEscapeTime = 0;
 };

@@ -15,7 +15,7 @@ class PCControlManager {
   void PlayerKeyboardCtrl();
 
   // The real time at which each skill key went down last. The keys cast nothing.
-  std::map<platform::Key, float> keyCodeDict;
+  std::map<platform::Key, double> keyCodeDict;
 
  private:
   void NoteSkillKeys();

@@ -57,7 +57,7 @@ void PlayerOperateLog::Drag(Finger& finger, Vector2 position) {
   constexpr float SecondsBetween = 0.2f, Pixels = 10;
   if (!IsOpen()) return;
   const std::optional<Vector2> last = std::exchange(finger.position, position);
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (!last || Distance(*last, position) <= Pixels || now - finger.lastDrag <= SecondsBetween) return;
   finger.lastDrag = now;
   AddPlace(finger.drag, position);

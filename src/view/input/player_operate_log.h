@@ -41,7 +41,7 @@ class PlayerOperateLog final : public platform::Object {
   struct Finger {
     std::string_view down, up, drag;       // the names of its records
     std::optional<Vector2> position = {};  // where it was last; nothing once it is up
-    float lastDrag = 0;                    // when one was recorded, in seconds of real time
+    double lastDrag = 0;                   // when one was recorded, in seconds of real time
   };
 
   bool IsOpen() const { return timer != TimerHeap::INVALID_ID; }

@@ -24,7 +24,7 @@ class WorldResponse : public platform::Component {
  private:
   struct Moment {
     Vector2 position;
-    float time = 0;
+    double time = 0;
   };
 
   Moment swipeBegin;

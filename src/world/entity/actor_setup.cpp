@@ -17,6 +17,7 @@
 #include "combat/skill/skill_manager.h"
 #include "combat/spawn/throw_object_manager.h"
 #include "combat/spawn/trap_manager.h"
+#include "combat/state/creature_state_id.h"
 #include "config/lookups/global_params_helper.h"
 #include "engine/core/constants/entity_config.h"
 #include "engine/core/constants/physics_layer_define.h"
@@ -88,6 +89,7 @@ class ActorSetup {
         creature.Gravity == UsualGravity ? global_params_helper::defaultGravity() : creature.Gravity;
 
     actor->actorState->OnGroundChange.Add<&EntityCreature::OnGroundChange>(&creature);
+    actor->actorState->OnAirChange.Add<&EntityCreature::OnAirChange>(&creature);
     creature.RefreshActorVisible();  // the creature may have been hidden before its model came
     EntityCreature::Inspect(creature);
   }
@@ -178,6 +180,13 @@ class ActorSetup {
     creature.deathController = death;
   }
 
+  // The creature may have died before its model came. A ghost is up again.
+  void LieDown() {
+    if (creature.isLiving || creature.InState(CreatureStateId::Ghost)) return;
+    actor->animationController->Die();
+    if (creature.deathController) creature.deathController->OnDeath();
+  }
+
   // ---- What the player wants to see ----
 
   void StandOnStage() {
@@ -259,6 +268,7 @@ const std::vector<ActorSetup::Step> ActorSetup::Steps = {
     {"OnActorLoaded10: ", &ActorSetup::TellGreeter, {&Types::ENTITY_TYPE_NAME_NPC}},
     {"OnActorLoaded10: ", &ActorSetup::ShowBuffs},
     {"OnActorLoaded10: ", &ActorSetup::BeginBuffs},
+    {"OnActorLoaded10: ", &ActorSetup::LieDown},
 };
 
 void EntityCreature::OnActorLoaded() {

@@ -34,7 +34,7 @@ void BossSyncPosManager::Update() {
 }
 
 void BossSyncPosManager::SyncPos() const {
-  if (!owner || !owner->actor) return;
+  if (!ServerProxy::Connected() || !owner || !owner->actor) return;
   for (const auto& [number, slot] : owner->actor->boneController->GetBeHitSlotDict()) {
     const auto part = static_cast<uint8_t>(number);
     if (destroyedParts.contains(part)) continue;

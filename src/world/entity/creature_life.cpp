@@ -130,6 +130,7 @@ void EntityCreature::OnReuse(uint32_t newId) {
   if (!isInWorld) return;
   TakeMoveMode();
   crowd.Judge();
+  ChooseActor();
   ProjectionManager::GetInstance().OnCreatureEnterWorld(*this);
   if (!isLoadImmediately) LoadMissingActor();
   OnRelive();

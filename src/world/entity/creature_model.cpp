@@ -1,5 +1,7 @@
 // The model of a creature: how it comes, how it is set up and how it goes.
 
+#include <utility>
+
 #include "act/actor/act_actor.h"
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_system_tools.h"
@@ -24,9 +26,19 @@ Ref<ACTActor> EntityCreature::controlActor() const {
 
 void EntityCreature::SetActor(int32_t newActorID) {
   if (newActorID == actorID) return;
+  hiddenActorID = crowd.isHideMonster() ? newActorID : 0;
   actorID = crowd.isHideMonster() ? default_model_id : newActorID;
   if (!IsPlayer()) DestroyActor();  // the player keeps his until the next one is there
   CreateActor();
+}
+
+// In its last life it may have been one too many, and now it isn't, or the other way round.
+void EntityCreature::ChooseActor() {
+  if (crowd.isHideMonster() && !IsDefaultModel()) {
+    hiddenActorID = std::exchange(actorID, default_model_id);
+  } else if (!crowd.isHideMonster() && hiddenActorID != 0) {
+    actorID = std::exchange(hiddenActorID, 0);
+  }
 }
 
 void EntityCreature::CreateActor() {
@@ -61,10 +73,15 @@ void EntityCreature::LoadMissingActor() {
   if (!actor && !actorWish.IsOpen() && actorID != unknownActorID) CreateActor();
 }
 
-// A change of scene drops all requests for models, so they are made again. The dead need none.
+// A change of scene drops all requests for models, so they are made again. A body that vanishes stays away.
 void EntityCreature::OnEnterSpace() {
   EntityLuaBase::OnEnterSpace();
-  if (isInWorld && isLiving) LoadMissingActor();
+  if (!isInWorld) return;
+  if (!actor) initFabao = false;  // the treasure's model has gone, too
+  if (isLiving || !hasActorDeathController) LoadMissingActor();
+  if (!actor) return;
+  if (rideManager) rideManager->RefreshRide();  // its mount may have been on its way
+  bufferManager->ShowAgain();
 }
 
 // ---- It goes ----
@@ -78,6 +95,7 @@ void EntityCreature::ForgetActor() {
   deathController = nullptr;
   if (!model) return;
   model->actorState->OnGroundChange.Remove<&EntityCreature::OnGroundChange>(this);
+  model->actorState->OnAirChange.Remove<&EntityCreature::OnAirChange>(this);
   model->owner = nullptr;  // the creature may live again while its body still lies there
   StopListening(*model);   // last, for the game has no other ear while the player has a model
 }

@@ -308,7 +308,12 @@ bool EntityCreature::clearTarget() const {
   return !isLiving && clearTargetTime != 0 && EnginePropUtils::Now() > clearTargetTime;
 }
 
-// ---- Landing ----
+// ---- Take-off and landing ----
+
+// The buttons show other skills in the air.
+void EntityCreature::OnAirChange(bool /*isOnAir*/) {
+  if (skillManager) skillManager->OnSlotsChange();
+}
 
 // The model tells when it comes to the ground or leaves it. What waits for the ground happens now.
 void EntityCreature::OnGroundChange(bool isOnGround) {

@@ -135,7 +135,7 @@ class EntityCreature : public EntityLuaBase,
 
   // The entities whose hit points are shown to it, and until when, in seconds of real time. That of its
   // target has no end, which is -1. The list has the same entities in the order of their coming.
-  std::unordered_map<uint32_t, float> showEntityDict;
+  std::unordered_map<uint32_t, double> showEntityDict;
   platform::LiveList<uint32_t> showEntityList;
 
   // ---- Its model ----
@@ -206,7 +206,7 @@ class EntityCreature : public EntityLuaBase,
   void OnChangeHp(uint32_t casterId, int64_t oldHp, int64_t newHp, int32_t attackType);
   void OnEnterDistance();  // when the player comes near
 
-  float hitOrBeHitTime = 0;  // in seconds of real time
+  double hitOrBeHitTime = 0;  // in seconds of real time
   int32_t superArmorLevel = 0;
   bool isTeleportSing = false;  // it charges a teleport
   VisualFXPriority visualFXPriority = VisualFXPriority::L;
@@ -220,6 +220,8 @@ class EntityCreature : public EntityLuaBase,
   virtual void OnEnterTransform() {}
   virtual void OnLeaveTransform() {}
   bool isAlive() const { return isLiving; }
+  // Does nothing if a model is there or on its way, or if there is none of that id.
+  void LoadMissingActor();
   bool clearTarget() const;  // true once it has been dead for so long that nobody keeps it as his target
   platform::Event<> OnDeathEvent;
 
@@ -290,8 +292,7 @@ class EntityCreature : public EntityLuaBase,
   void EndStay();
   void ClearData();
 
-  // Does nothing if a model is there or on its way, or if there is none of that id.
-  void LoadMissingActor();
+  void ChooseActor();
   void OnActorArrived(int32_t arrivedID, Ref<ACTActor> model);
   void TakeActor(ACTActor& model);
   void RefreshActorCollidable();
@@ -307,6 +308,7 @@ class EntityCreature : public EntityLuaBase,
 
   void HideDeadPet();
   void OnGroundChange(bool isOnGround);
+  void OnAirChange(bool isOnAir);
   void CastGlideLandingSkill();
 
   Told told;
@@ -316,6 +318,7 @@ class EntityCreature : public EntityLuaBase,
   WatchedCasts watchedCasts;
 
   ActorWish actorWish;
+  int32_t hiddenActorID = 0;   // of its own model, while it is one too many
   int32_t unknownActorID = 0;  // of the last model that couldn't be had
   Ref<ActorDeathController> deathController;
 
@@ -325,5 +328,5 @@ class EntityCreature : public EntityLuaBase,
   bool hearsTouches = false;
 
   bool isLiving = true;
-  float clearTargetTime = 0;  // in seconds of real time
+  double clearTargetTime = 0;  // in seconds of real time
 };

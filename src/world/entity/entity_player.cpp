@@ -185,7 +185,7 @@ void EntityPlayer::OnLanded() { RpcCall("buff_event", {static_cast<uint8_t>(Cond
 
 void EntityPlayer::OnTouchTerrain(Vector3 point) {
   constexpr float SecondsBetween = 0.5f;
-  const float now = EnginePropUtils::Instance().time;
+  const double now = EnginePropUtils::Instance().time;
   if (now - lastTouchTime <= SecondsBetween) return;
   lastTouchTime = now;
   TellScripts("CSCALL_ON_TOUCH_TERRAIN", point);

@@ -66,5 +66,5 @@ class EntityPlayer : public EntityCreature, public SteeredPlayer {
   void TakeEyesAndEars();
 
   bool isPlaying = false;   // his own managers have been told of him
-  float lastTouchTime = 0;  // game time
+  double lastTouchTime = 0;  // game time
 };

@@ -21,7 +21,7 @@ void SyncPosManager::Stop() { TimerHeap::DelTimer(std::exchange(timer, 0)); }
 void SyncPosManager::SyncPos() {
   if (EntityPlayer::Shared().pauseSyncPos || !owner || !owner->actor) return;
   const ACTActor& model = *owner->actor;
-  if (!watch.HasMoved(model.GetPosition())) return;
+  if (!ServerProxy::Connected() || !watch.HasMoved(model.GetPosition())) return;
   const auto [angleX, angleY, angleZ] = world::AnglesForServer(model);
   const auto [x, y, z] = world::PlaceForServer(model.GetPosition());
   ServerProxy::Instance().OthersMove(owner->id, angleX, angleY, angleZ, x, y, z);

@@ -25,7 +25,9 @@ void PlayerBuffManager::AddBuffResp(std::string_view message) {
   const auto change = GameProtoUtils::ParseProto<PbAddBuff>(message);
   if (!change) return;
   const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(change->target_id);
-  if (change->is_add == End ? world::CanDiscardEndOfBuff(target) : world::CanDiscardBuff(target)) return;
+  // Its first model brings all buffs that it has by then. Later it may lack one while its shape changes.
+  const bool needsModel = change->is_add != End && !(target && target->isInit);
+  if (needsModel ? world::CanDiscardBuff(target) : world::CanDiscardEndOfBuff(target)) return;
   if (world::IsTooFar(*target, XMLManager::buff, change->buff_id)) return;
 
   const LogTexts& texts = LogTexts::Instance();

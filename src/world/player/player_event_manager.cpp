@@ -57,7 +57,7 @@ void PlayerEventManager::OnPlayerLeaveWorld() {
 
 void PlayerEventManager::Update() {
   constexpr float SecondsBetween = 1;
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
   if (player && now - lastCastTime > fightDuration) SetInAttackState(*player, false);
   if (!player || now - lastCheckTime <= SecondsBetween) return;

@@ -34,6 +34,6 @@ class PlayerEventManager final : public platform::Object {
 
   // In seconds, on the real clock.
   float fightDuration = 5, idleAfter = 10;  // until the config's are read
-  float lastCastTime = 0, lastMoveTime = 0, lastCheckTime = 0;
+  double lastCastTime = 0, lastMoveTime = 0, lastCheckTime = 0;
   platform::Vector3 lastPosition;
 };

@@ -61,9 +61,9 @@ void TellCooldown(SkillButton button, float msLeft, int32_t ms, int32_t roundMs 
 }
 
 // The common cooldown shows with a minus, and not on the button of the plain attack.
-void ShowCooldown(SkillButton button, float endTime, int32_t cooldownMs) {
-  const float now = EnginePropUtils::Now();
-  if (endTime >= 0) return TellCooldown(button, std::max(endTime - now, 0.0f) * MsPerSecond, cooldownMs);
+void ShowCooldown(SkillButton button, double endTime, int32_t cooldownMs) {
+  const double now = EnginePropUtils::Now();
+  if (endTime >= 0) return TellCooldown(button, std::max(endTime - now, 0.0) * MsPerSecond, cooldownMs);
   if (button != SkillButton::Attack) TellCooldown(button, (endTime + now) * MsPerSecond, cooldownMs);
 }
 
@@ -81,7 +81,7 @@ void ShowSkill(SkillButton button, int32_t skill, const SkillManager& skills, Pl
   if (isNew && std::exchange(told.iconID, data->iconId) != data->iconId) TellIcon(button, data->iconId);
   if (told.skillID != skill) return;
 
-  const float end = skills.GetCDEndTime(skill);
+  const double end = skills.GetCDEndTime(skill);
   if (std::exchange(told.endTime, end) != end || (isNew && end > EnginePropUtils::Now()))
     ShowCooldown(button, end, ItemOf(data->cd, 0));
   if (told.skillID != skill || !skills.IsLimitedSkill(skill)) return;

@@ -17,8 +17,8 @@ enum class SkillButton : int32_t { Attack = 1 };
 struct PlayerSkillData {
   int32_t skillID = 0;  // 0 is none
   int32_t iconID = 0;
-  float endTime = 0;  // of the cooldown, as `SkillManager::GetCDEndTime` gives it
-  float curTime = 0;  // what a skill with charges has stored
+  double endTime = 0;  // of the cooldown, as `SkillManager::GetCDEndTime` gives it
+  float curTime = 0;   // what a skill with charges has stored
 };
 
 // Passes on what the server tells of the casts around the player, and keeps the buttons of his skills true.

@@ -41,7 +41,7 @@ void PlayerSyncPosManager::SyncPos() {
   if (!isOn || EntityPlayer::Shared().pauseSyncPos || !player || !player->actor || NeedPauseSync(*player))
     return;
   const ACTActor& model = *player->actor;
-  if (!watch.HasMoved(model.GetPosition())) return;
+  if (!ServerProxy::Connected() || !watch.HasMoved(model.GetPosition())) return;
   const auto [angleX, angleY, angleZ] = world::AnglesForServer(model, Rounding);
   const auto [x, y, z] = world::PlaceForServer(model.GetPosition());
   ServerProxy::Instance().Move(angleX, angleY, angleZ, x, y, z);

@@ -38,7 +38,7 @@ void PlayerTimerManager::OnPlayerLeaveWorld() {
 // A request that finds no connection counts, too.
 void PlayerTimerManager::SyncServerTimeReq() {
   constexpr float LeastGap = 2;  // seconds
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (now - lastRequest < LeastGap) return;
   lastRequest = now;
   if (!ServerProxy::Connected()) return;

@@ -39,6 +39,6 @@ class PlayerTimerManager final : public platform::Object {
   void SimulateServerTimeHandler();
 
   uint32_t syncTimer = 0, clockTimer = 0;  // 0 while they stand
-  float lastRequest = 0;                   // real time
+  double lastRequest = 0;                  // real time
   platform::Action<> whenSynced;
 };

@@ -100,7 +100,7 @@ TEST_F(SteeredModels, CutASkillOnlyOnFoot) {
 }
 
 TEST_F(SteeredModels, KnowSinceWhenTheyRun) {
-  float& now = EnginePropUtils::Instance().realtimeSinceStartup;
+  double& now = EnginePropUtils::Instance().realtimeSinceStartup;
   const struct {
     const char* setting;
     bool isOn;
@@ -214,7 +214,7 @@ TEST_F(SteeredModels, StandForAFrameWhenASkillBegins) {
 
 TEST_F(SteeredModels, StayAsTheyAreWhileASkillRuns) {
   AccordingSkill skill(moves, Mode::AccordingSkill);
-  float& now = EnginePropUtils::Instance().realtimeSinceStartup;
+  double& now = EnginePropUtils::Instance().realtimeSinceStartup;
   now = 100;
   EXPECT_FALSE(skill.Update());
   skill.Reset(2);

@@ -117,8 +117,8 @@ TEST_F(Skills, WaitForTheirCooldowns) {
   for (size_t i = 0; i < std::size(cases); ++i) {
     cases[i].change(Of(wolf));
     for (const int32_t skill : {1, 2, 3}) {
-      const float end = Of(wolf).GetCDEndTime(skill);
-      const float left = end > 0 ? end - EnginePropUtils::Now() : end < 0 ? end + EnginePropUtils::Now() : 0;
+      const double end = Of(wolf).GetCDEndTime(skill);
+      const double left = end > 0 ? end - EnginePropUtils::Now() : end < 0 ? end + EnginePropUtils::Now() : 0;
       EXPECT_NEAR(left, cases[i].left[skill - 1], 1e-4f) << "after change " << i << ", skill " << skill;
     }
   }

@@ -130,7 +130,7 @@ TEST_F(SkillRuns, DifferByWhoJudges) {
   CastsTest::DefineSkill(2, "<cd>0,0</cd>");
 
   const auto cooldowns = [](const Ref<EntityCreature>& caster) {
-    const float end = caster->skillManager->GetCDEndTime(1);
+    const double end = caster->skillManager->GetCDEndTime(1);
     return std::string(end > 0 ? "own" : end < 0 ? "common" : "none");
   };
   const struct {

@@ -112,12 +112,12 @@ TEST_F(States, FollowTheHitPoints) {
   }
 }
 
-// A creature without a model has nothing to rise with.
-TEST_F(States, LeaveTheDeadWithoutAModelDead) {
+// Its model may still be on its way.
+TEST_F(States, ReviveTheDeadWithoutAModel) {
   TakeCalls();
   for (const bool isDead : {true, false}) states().SetState(CreatureStateId::Death, isDead);
-  EXPECT_THAT(TakeCalls(), ElementsAre("OnDeath()"));
-  EXPECT_FALSE(wolf->isAlive());
+  EXPECT_THAT(TakeCalls(), ElementsAre("OnDeath()", "OnRelive()"));
+  EXPECT_TRUE(wolf->isAlive());
 }
 
 TEST_F(States, EndWithTheCreature) {

@@ -58,7 +58,7 @@ TEST_F(BossBoards, AreForThoseWhoAreNear) {
 TEST_F(BossBoards, GoWithTheirTime) {
   const Ref<EntityCreature> wolf = Meet("Monster", 3);
   player->SetTargetId(wolf->id);
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   for (const auto& [id, seconds] : {std::pair(71u, 1.0f), {72u, 1.0f}, {73u, 5.0f}}) {
     player->showEntityDict[id] = now + seconds;
     player->showEntityList.items.push_back(id);

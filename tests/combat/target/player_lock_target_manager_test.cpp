@@ -110,11 +110,11 @@ TEST_F(TargetLocks, PickOnceASecondWhileTheStickIsDragged) {
   ControlStickState::Instance().isDragging = true;
   std::string picks;
   for (int i = 0; i < 8; ++i) {
-    Step(0.25);
+    Step(0.3);
     picks += player->target_id() == wolf->id ? '!' : '.';
     lock->ClearTarget();
   }
-  EXPECT_EQ(picks, "!....!..");
+  EXPECT_EQ(picks, "!...!...");
   PlayerLockTargetManager::Shared().AutoFindTargetFrequency = 0;
   Step(0.25);
   EXPECT_EQ(player->target_id(), wolf->id);

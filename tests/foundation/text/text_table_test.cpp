@@ -26,16 +26,21 @@ constexpr std::string_view DamagedTables[] = {"", "<t><x1>cut", "<t/>", "<t><x1>
 
 class TextTables : public test::HttpTest {
  protected:
-  void Serve(std::string_view bytes) { server.Put("/table.xml", std::string(bytes)); }
+  void Serve(std::string_view bytes) {
+    server.Put("/table.xml", std::string(bytes));
+    digest = MD5Utils::CreateMD5(bytes);
+  }
 
-  void Check(std::string_view md5 = "other") {
+  void Check() {
     int calls = 0;
-    a10001::CheckUpdate(Url("/table.xml"), md5, Action<>::Unowned([&] { ++calls; }));
+    a10001::CheckUpdate(Url("/table.xml"), digest, Action<>::Unowned([&] { ++calls; }));
     Finish();
     EXPECT_EQ(calls, 1);
   }
 
   static std::string Stored() { return FileUtils::LoadByteFile(a10001::GetOutPutPath()).value_or("none"); }
+
+  std::string digest = "other";  // as the cfg announces it
 };
 using TextTableThreads = TextTables;
 
@@ -94,14 +99,14 @@ TEST_F(TextTables, ADamagedStoredFileGivesWayToTheBuiltInOne) {
 
 TEST_F(TextTables, OnlyAnotherDigestStartsADownload) {
   const std::string md5 = MD5Utils::CreateMD5(a10001::LoadStringFromResource("a10001") + "\n");
-  Serve(NewTable);
-  Check(md5);
+  digest = md5;
+  Check();
   EXPECT_THAT(server.TakeRequests(), testing::IsEmpty());
 
-  std::string upperCase = md5;
-  for (char& digit : upperCase) digit = static_cast<char>(std::toupper(digit));
-  Check(upperCase);
-  EXPECT_THAT(TakeInfo(), Lines("a10001 md5 not match, need update: " + md5 + " vs " + upperCase));
+  Serve(NewTable);
+  for (char& digit : digest) digit = static_cast<char>(std::toupper(digit));
+  Check();
+  EXPECT_THAT(TakeInfo(), Lines("a10001 md5 not match, need update: " + md5 + " vs " + digest));
   EXPECT_EQ(a10001::GetString(BundleSuffix), ".new");
   EXPECT_EQ(Stored(), NewTable);
 }
@@ -121,8 +126,8 @@ TEST_F(TextTables, AFailedOrDamagedDownloadChangesNothing) {
 
 TEST_F(TextTables, TheSignInPageOfANetworkIsNoTableNorIsOneThatWasStored) {
   const std::string page = "<!DOCTYPE html><Html><p>Please log in</p></Html>";
-  server.Put("/table.xml", page);
-  DefaultLanguage::CheckUpdate(Url("/table.xml"), "other", {});
+  Serve(page);
+  DefaultLanguage::CheckUpdate(Url("/table.xml"), digest, {});
   Finish();
   EXPECT_EQ(DefaultLanguage::GetString("exit"), "Exit");
   EXPECT_THAT(TakeLog(), Lines("DefaultLanguage is not taken: it is a web page"));
@@ -136,7 +141,7 @@ TEST_F(TextTables, TheSignInPageOfANetworkIsNoTableNorIsOneThatWasStored) {
 TEST_F(TextTables, AnUpdateSurvivesAnyFaultOfTheDisk) {
   const auto act = [&] {
     Serve("<t><exit>Leave</exit></t>");
-    DefaultLanguage::CheckUpdate(Url("/table.xml"), "other", {});
+    DefaultLanguage::CheckUpdate(Url("/table.xml"), digest, {});
     Finish();
   };
   const auto check = [] { EXPECT_THAT(DefaultLanguage::GetString("exit"), testing::AnyOf("Exit", "Leave")); };

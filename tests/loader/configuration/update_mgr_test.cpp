@@ -129,11 +129,12 @@ TEST_F(UpdateMgrTest, OfOverlappingAttemptsTheFirstThatSucceedsCountsAlone) {
 }
 
 TEST_F(UpdateMgrTest, BothTextTablesAreCheckedInTurnAndAFailureDoesNotStopIt) {
-  server.Put("/texts", "<texts><t7>new</t7></texts>");
+  const std::string texts = "<texts><t7>new</t7></texts>";
+  server.Put("/texts", texts);
   server.Put("/a", CfgFile({{"DefaultLanguageUrl", Url("/missing")},
                             {"DefaultLanguageMd5", "other"},
                             {"a10001Url", Url("/texts")},
-                            {"a10001Md5", "other"}}));
+                            {"a10001Md5", MD5Utils::CreateMD5(texts)}}));
   UpdateFor(3);
   EXPECT_EQ(updatesDone, 1);
   EXPECT_THAT(TakePaths(), ElementsAre("/a", "/missing", "/texts"));

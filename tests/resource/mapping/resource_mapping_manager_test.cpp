@@ -20,7 +20,7 @@ std::string Ask(const std::vector<std::string>& paths) {
 }
 
 TEST_F(ResourceMappings, ReplaceAssetsUntilTheirPacksAreThere) {
-  const Entries paths = OfferPacks(server, {{"a", 1}, {"b", 2}});
+  const Entries paths = OfferPacks(server, {{"a", 1}, {"b", 2}}, "<ResourceMappingMd5/>");
   server.Put("/packs/ResourceMapping.xml", R"(<root>
     <r><id_i>1</id_i><SourcePath_s>A</SourcePath_s><PackageName_s>a</PackageName_s><TargetPath_s>x</TargetPath_s></r>
     <r><id_i>2</id_i><SourcePath_s>B</SourcePath_s><PackageName_s>b</PackageName_s></r>

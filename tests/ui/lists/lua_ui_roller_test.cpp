@@ -91,8 +91,8 @@ TEST_F(LuaUIRollers, StopAndGoOn) {
   EXPECT_THAT(Look(1), ElementsAre("", "1@20"));
   EXPECT_EQ(item->GetTransform().GetLocalPosition(), LuaUIRoller::HIDE_POSITION);
 
-  roller.OnStart();  // the one on its way, too
-  EXPECT_EQ(Look(), "1@0 1@100 2@200");
+  roller.OnStart();
+  EXPECT_EQ(Look(), "1@100 2@200");
 }
 
 TEST_F(LuaUIRollers, GoOnAfterALongFrame) {

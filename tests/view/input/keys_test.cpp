@@ -102,7 +102,7 @@ TEST_F(Keys, OfSkillsKeepTheirTimes) {
     controls.PlayerKeyboardCtrl();
     return std::exchange(controls.keyCodeDict, {});
   };
-  EXPECT_THAT(press(), testing::ElementsAre(testing::Pair(Key::Digit1, testing::FloatEq(0.1f))));
+  EXPECT_THAT(press(), testing::ElementsAre(testing::Pair(Key::Digit1, testing::DoubleEq(0.1))));
   Hold({});
   player.control_setting_web_player = player.control_setting_lol_move = 2;
   EXPECT_THAT(press(), testing::ElementsAre(testing::Key(Key::Q)));

@@ -74,7 +74,13 @@ TEST_F(FightMessages, CountForThoseWhomThePlayerSees) {
     const char* heard;
   } cases[] = {
       {"in view", [](auto&) {}, All},
-      {"no model", [](auto& creature) { creature.DestroyActor(); }, "end"},
+      {"no model yet",
+       [](auto& creature) {
+         creature.DestroyActor();
+         creature.isInit = false;
+       },
+       "end"},
+      {"between two shapes", [](auto& creature) { creature.DestroyActor(); }, "buff odd end"},
       {"a monster too many", [](auto& creature) { creature.crowd.SetIsHideMonster(true); }, ""},
       {"a player too many", [](auto& creature) { creature.crowd.SetIsHideEntity(true); },
        "cast hits action origin"},

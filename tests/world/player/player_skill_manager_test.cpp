@@ -93,9 +93,8 @@ TEST_F(SkillButtons, FollowHimFromTheGroundIntoTheAir) {
   PlayerSkillManager::GetInstance().air = {{SkillButton{1}, SkillSlot{2}}};
   Run("EntityPlayer.Player:InitSkillButtons()");
   Dress(player, Guard);
+  TakeCalls();
   const auto icon = [&] {
-    TakeCalls();
-    skills().OnSlotsChange();
     const std::vector<std::string> calls = TakeCalls();
     return calls.empty() ? "" : calls.front();
   };
@@ -104,6 +103,7 @@ TEST_F(SkillButtons, FollowHimFromTheGroundIntoTheAir) {
   player->stateManager->SetState(CreatureStateId::Glide, true);
   EXPECT_EQ(icon(), "icon(1, 204)");
   player->stateManager->SetState(CreatureStateId::Glide, false);
+  EXPECT_EQ(icon(), "icon(1, 202)");
   player->actor->actorState->SetOnAir(false);
   EXPECT_EQ(icon(), "icon(1, 201)");
 }

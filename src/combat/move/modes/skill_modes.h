@@ -13,7 +13,7 @@ class AccordingSkill : public AccordingStateBase {
   bool Drive(ACTActor& actor) final;
   virtual bool DriveInSkill(ACTActor& /*actor*/) { return true; }
 
-  float endTime = 0;  // real time
+  double endTime = 0;  // real time
 };
 
 // The stick moves the creature while its skill runs.

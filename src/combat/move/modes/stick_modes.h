@@ -24,14 +24,14 @@ class AccordingStick final : public StickMode {
 
   // Since when the player has moved without a break, in real time. 0 while he stands, or if the running
   // camera is off.
-  float GetMoveBeginTime() const { return moveBeginTime; }
+  double GetMoveBeginTime() const { return moveBeginTime; }
 
  private:
   void Steer(ACTActor& actor, const StickState& stick) override;
   bool Go(ACTActor& actor, const StickState& stick);
 
   bool hasRunningCamera = false;
-  float moveBeginTime = 0;
+  double moveBeginTime = 0;
 };
 
 // Like a vehicle: the model turns towards the stick at its `rotateSpeed`, and goes the slower the more it has

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 #include <string_view>
 #include <utility>
 
@@ -27,6 +28,46 @@ EntityArrivals::EntityArrivals(EntityMgr& registry) : registry(registry) {
 
 void EntityArrivals::TryDestroyAOIEntityFromQueue(uint32_t id) {
   std::erase_if(waiting, [id](const Record& info) { return info->id == id; });
+}
+
+// The youngest record of that entity.
+CellAttachedInfo* EntityArrivals::Find(uint32_t id) const {
+  for (const Record& info : waiting | std::views::reverse) {
+    if (info->id == id) return info.get();
+  }
+  return nullptr;
+}
+
+std::shared_ptr<EntityDef> EntityArrivals::GetEntityDef(uint32_t id) const {
+  const CellAttachedInfo* const info = Find(id);
+  return info ? info->entity : nullptr;
+}
+
+void EntityArrivals::TakeAttributes(const AttachedInfo& news) {
+  CellAttachedInfo* const info = Find(news.id);
+  if (!info) return;
+  for (const auto& change : news.props) {
+    const auto known = std::ranges::find(info->props, change->Property,
+                                         [](const auto& attribute) { return attribute->Property; });
+    auto& attribute = known == info->props.end()
+                          ? info->props.emplace_back(PlutoDataObjectPool::Get<EntityPropertyValue>())
+                          : *known;
+    attribute->Property = change->Property;
+    attribute->Value = change->Value;
+  }
+}
+
+void EntityArrivals::TakePlace(const CellAttachedInfo& news) {
+  CellAttachedInfo* const info = Find(news.id);
+  if (info) info->x = news.x, info->y = news.y, info->z = news.z;
+}
+
+void EntityArrivals::TakeRotation(const CellAttachedInfo& news) {
+  CellAttachedInfo* const info = Find(news.id);
+  if (!info) return;
+  info->eulerAnglesX = news.eulerAnglesX;
+  info->eulerAnglesY = news.eulerAnglesY;
+  info->eulerAnglesZ = news.eulerAnglesZ;
 }
 
 void EntityArrivals::Update() {

@@ -51,7 +51,7 @@ void EntityMgr::RegisterDefaultEntityType(const Type& entityClass) { defaultEnti
 
 std::shared_ptr<EntityDef> EntityMgr::GetEntityDef(uint32_t id) const {
   const Entity* entity = GetEntity(id);
-  return entity ? entity->entityDef : nullptr;
+  return entity ? entity->entityDef : arrivals.GetEntityDef(id);
 }
 
 Entity& EntityMgr::CreateEntity(uint32_t id, std::string_view entityTypeName) {

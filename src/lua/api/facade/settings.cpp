@@ -68,7 +68,8 @@ void AddQuality(FacadeRows& rows) {
 
 // Others don't see these pieces either, so the server hears of them.
 bool IsTold(const HideSetting& setting) {
-  constexpr std::string_view Told[] = {"SetHideMyManteau", "SetHideMyWing", "SetHideMyGuard"};
+  constexpr std::string_view Told[] = {"SetHideMyManteau", "SetHideMyWing", "SetHideMyGuard",
+                                       "SetHideAllPeopelWing", "SetHideAllPeopelGuard"};
   return std::ranges::find(Told, setting.name) != std::end(Told);
 }
 

@@ -171,9 +171,9 @@ void LuaConsole::HearKey(Key key) {
   if (key == Key::Down) StepThroughLines(1, downCD);
 }
 
-void LuaConsole::StepThroughLines(int way, float& lastStep) {
+void LuaConsole::StepThroughLines(int way, double& lastStep) {
   const int count = static_cast<int>(lastRunStrings.size());
-  const float now = EnginePropUtils::Now();
+  const double now = EnginePropUtils::Now();
   if (count == 0 || now - lastStep < KeyPause) return;
   lastStep = now;
   lastIndex += way;

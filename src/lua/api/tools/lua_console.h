@@ -35,7 +35,7 @@ class LuaConsole final : public platform::Component {
   bool ExCommand(std::string_view line);
   void Remember(const std::string& line);
   void HearKey(platform::Key key);
-  void StepThroughLines(int way, float& lastStep);
+  void StepThroughLines(int way, double& lastStep);
 
   std::deque<std::string> lastLogs;         // the oldest first
   std::string printInLog;                   // how the log tells what was printed last; empty once it has
@@ -44,5 +44,5 @@ class LuaConsole final : public platform::Component {
   bool isShowLog = false;
   bool isShowNetControl = false;
   std::string inputString;
-  float upCD = 0, downCD = 0;  // the real time of the last step each way
+  double upCD = 0, downCD = 0;  // the real time of the last step each way
 };

@@ -49,8 +49,8 @@ class TwoTargetMotion final : public BaseCameraMotion {
   struct Stretching {
     float goal = 0;  // metres
     float speed = 0;
-    float endTime = 0;  // real time
-    float offset = 0;   // what it has reached
+    double endTime = 0;  // real time
+    float offset = 0;    // what it has reached
   };
 
   static Params ReadParams();

@@ -13,7 +13,7 @@ class MouseTouchesMotion final : public BaseTouchesMotion {
   struct Glide {
     float axis;   // of the wheel, when it gave the speed
     float speed;  // per frame
-    float end;    // real time
+    double end;   // real time
   };
 
   explicit MouseTouchesMotion(const std::array<float, 5>& params);
