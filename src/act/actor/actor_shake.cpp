@@ -44,7 +44,7 @@ void ActorShake::InterruptShake() {
 
 void ActorShake::OnLateFrame() {
   if (!isShaking) return;
-  const double past = Now() - startTime;
+  const auto past = static_cast<float>(Now() - startTime);
   if (past >= duration) return InterruptShake();
   const double wave = std::sin(past * 2 * std::numbers::pi / period);
   Shift(GetTransform().DirectionToWorld(amplitude * static_cast<float>(wave)));

@@ -31,5 +31,5 @@ class ActorShake final : public platform::Component {
   platform::Ref<platform::CharacterCapsule> capsule;
   bool isShaking = false;
   double startTime = 0;  // game time
-  Vector3 offset;       // what the last frame added to the place in the world
+  Vector3 offset;        // what the last frame added to the place in the world
 };

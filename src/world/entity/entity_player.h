@@ -65,6 +65,6 @@ class EntityPlayer : public EntityCreature, public SteeredPlayer {
   void End();
   void TakeEyesAndEars();
 
-  bool isPlaying = false;   // his own managers have been told of him
+  bool isPlaying = false;    // his own managers have been told of him
   double lastTouchTime = 0;  // game time
 };
