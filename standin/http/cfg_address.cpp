@@ -9,7 +9,7 @@
 
 namespace standin {
 namespace {
-constexpr std::string_view SampleAddress = "http://cfg.vorn.invalid";
+constexpr std::string_view SampleAddress = "https://cfg.vorn.invalid";
 }
 
 // The writing is not the client's, so it does not pass the platform's files.
