@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 
+#include <array>
 #include <atomic>
 #include <cerrno>
 #include <climits>
@@ -40,8 +41,8 @@ const char* WordsFor(CURLcode code, long systemError) {
                                                                        : "No connection: ConnectFailure";
     case CURLE_OPERATION_TIMEDOUT: return "The request timed out";
     case CURLE_SSL_CONNECT_ERROR: return "No secure connection could be made";
-    case CURLE_PEER_FAILED_VERIFICATION:
-    case CURLE_SSL_CACERT_BADFILE: return "The server's certificate is not trusted";
+    case CURLE_PEER_FAILED_VERIFICATION: return "The server's certificate is not trusted";
+    case CURLE_SSL_CACERT_BADFILE: return "This device has no list of certificate authorities";
     case CURLE_TOO_MANY_REDIRECTS: return "Too many redirects";
     case CURLE_URL_MALFORMAT:
     case CURLE_UNSUPPORTED_PROTOCOL: return "The answer is no HTTP, or leads away from it";
@@ -75,7 +76,9 @@ class Transfer {
     if (hasHead && (code == CURLE_OK || !wantsBody)) return std::move(answer);
     long systemError = 0;
     curl_easy_getinfo(handle.get(), CURLINFO_OS_ERRNO, &systemError);
-    throw HttpError(hasHead ? Kind::BrokenOff : Kind::NoAnswer, WordsFor(code, systemError), answer.status);
+    std::string words = WordsFor(code, systemError);
+    if (code == CURLE_PEER_FAILED_VERIFICATION) words += fmt::format(": {}", reason.data());
+    throw HttpError(hasHead ? Kind::BrokenOff : Kind::NoAnswer, words, answer.status);
   }
 
  private:
@@ -94,6 +97,7 @@ class Transfer {
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_QUICK_EXIT, 1L);  // or a cancelled request would wait for its name to be resolved
     Set(CURLOPT_BUFFERSIZE, PieceBytes);
+    Set(CURLOPT_ERRORBUFFER, reason.data());
   }
 
   void SetMessage() {
@@ -216,6 +220,7 @@ class Transfer {
 
   const HttpRequest& request;
   const HttpClient::PieceTaker& take;
+  std::array<char, CURL_ERROR_SIZE> reason{};  // of the failure, in libcurl's words
   Owned<curl_slist, curl_slist_free_all> headers;
   const Owned<CURL, curl_easy_cleanup> handle{curl_easy_init()};  // the first of all sets the library up
   const Owned<CURLM, curl_multi_cleanup> driver{curl_multi_init()};

@@ -8,7 +8,7 @@
 
 namespace platform {
 // Why a request came to nothing. Dialogs pick their message by the words of its text, so that holds no URL,
-// no path and no number but a status.
+// no path and no number but a status. Of a certificate it tells what is wrong, and may name the host.
 class HttpError : public Error {
  public:
   enum class Kind {

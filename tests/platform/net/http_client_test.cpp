@@ -88,7 +88,8 @@ TEST_F(Http, TellsNoAnswerFromOneThatBrokeOff) {
       {server.DownAddress(), Kind::NoAnswer, "ConnectFailure"},
       {"http://" + std::string(70, 'a') + ".invalid", Kind::NoAnswer,
        "NameResolutionFailure"},  // never looked up
-      {untrusted.Address(), Kind::NoAnswer, "certificate is not trusted"},
+      {untrusted.Address(), Kind::NoAnswer,
+       "certificate is not trusted: SSL certificate problem: self-signed"},
       {Url("/circle"), Kind::NoAnswer, "Too many redirects"},
       {Url("/disk"), Kind::NoAnswer, "leads away"},
       {Url("/a"), Kind::BrokenOff, "Error getting response stream"},
