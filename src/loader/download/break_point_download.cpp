@@ -20,6 +20,8 @@ using namespace platform;
 using foundation::Describe, foundation::DriverHost, loader::Timeout;
 
 namespace {
+constexpr int PartialContent = 206;
+
 HttpRequest RequestFor(std::string_view url, const std::stop_token& stop) {
   return {.url = std::string(url), .connectTimeout = Timeout, .readTimeout = Timeout, .stop = stop};
 }
@@ -106,6 +108,10 @@ class BreakPointDownload::Transfer final : public Object {
     File file = File::OpenToWrite(order.path, position > 0 ? File::Mode::Update : File::Mode::Overwrite);
     HttpRequest request = RequestFor(order.url, stop);
     if (position > 0) request.rangeFrom = position;
+    request.wantsBody = [&](const HttpAnswer& head) {
+      if (head.status != PartialContent) position = 0;  // a server without byte ranges sends all of it
+      return true;
+    };
     HttpClient::Send(request, [&](const HttpAnswer&, std::string_view piece) {
       file.WriteAt(position, piece);
       position += std::ssize(piece);

@@ -19,8 +19,9 @@ class BreakPointDownload {
   BreakPointDownload();
   ~BreakPointDownload();
 
-  // Returns at once. The transfer asks for the size, and then fetches what the file lacks; without a size all
-  // of it. Its outcome comes in a later frame, also for a file that is long enough.
+  // Returns at once. The transfer asks for the size, and then fetches what the file lacks. It fetches all
+  // from a server that tells no size or knows no byte ranges. Its outcome comes in a later frame, also for a
+  // file that is long enough.
   void Download(std::string_view url, std::string_view path, ProgressAction progress, DoneAction onCompleted,
                 ErrorAction onFail);
   // Ends the transfer. Nothing of it is reported any more, and nothing written.

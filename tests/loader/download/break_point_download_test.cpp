@@ -59,11 +59,7 @@ TEST_F(BreakPointDownloadThreads, GoesOnWhereTheFileEndsWhateverTheServerDoes) {
        "Error getting response stream",
        "012345"},
       {"empty", "0123", {.onlyRequest = Transfer, .emptyBody = true}, "file size not match.", "0123"},
-      {"range ignored",
-       "0123",
-       {.onlyRequest = Transfer, .ignoreRange = true},
-       "file size not match.",
-       "01230123456789"},
+      {"range ignored", "0123", {.ignoreRange = true}, "done", "0123456789"},
       {"damaged", "0123", {.onlyRequest = Transfer, .change = damage}, "done", "0123x56789"},
       {"no length", "longer than the server's", {.hideLength = true}, "done", "0123456789"},
   };
