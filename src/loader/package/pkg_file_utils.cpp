@@ -94,11 +94,17 @@ Rule IntoFolder(std::string_view folder, bool overwrite) {
 
 bool IsFile(const ZipEntry& entry) { return !entry.name.empty() && !entry.IsFolder(); }
 
+// Some packers begin all names with "./", and nobody would find such an entry in the package.
+std::string_view WithoutDotSteps(std::string_view name) {
+  while (name.starts_with("./")) name.remove_prefix(2);
+  return name;
+}
+
 bool IntoPackage(ZipReader& zip, const ZipEntry& entry) {
   if (!IsFile(entry) || !PathOrWarning({}, entry.name)) return false;
 
   VornFileSystem& package = VornFileSystem::Instance();
-  IndexInfo record = package.BeginSaveFile(entry.name, static_cast<int64_t>(entry.size));
+  IndexInfo record = package.BeginSaveFile(WithoutDotSteps(entry.name), static_cast<int64_t>(entry.size));
   zip.Read(entry, [&](std::string_view piece) { package.WriteFile(record, piece); });
   package.EndSaveFile(record);
   return true;

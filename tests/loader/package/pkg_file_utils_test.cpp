@@ -88,8 +88,8 @@ TEST_F(PkgFileUtilsTest, APatchGoesIntoThePackageAndIntoLooseFiles) {
            {"PatchResources/_patch_resources.mk.u", "bundle"},
            {"libs/GameLoader.dll.u", "loader"},
            {"PatchResources/_patch_resources.mk", "manifest"},
-           {"fits", "new and longer"},
-           {"grows", large}});
+           {"./fits", "new and longer"},
+           {"././grows", large}});
 
   Patch(Recorder());
 
