@@ -411,6 +411,13 @@ row_of() {
   fail "The list of substitutes has: $(row_of ResourceMapping.xml 3)"
 holds server/packs.xml "<c>$(md5sum built/server/packs/AddtiveResourceList.xml | cut -c-32)</c>"
 
+# What an editor on Windows has saved is built as if it were from here.
+cp -r sources windows
+find windows -type f ! -name '*.bin' -exec sed -i -z 's/^/\xEF\xBB\xBF/; s/\n/\r\n/g' {} +
+cp -r built plain
+"$builder" windows built
+for folder in StreamingAssets files resources; do diff -r {plain,built}/$folder; done
+
 # Each row: a source, the line that is added to it, and what the builder must say.
 "$refusals" sources <<'END' || fail "It took a mistake, or said something else."
 texts/text-table-rules.tsv;equal|1,2,3|;line 9: equal 1,2,3: text 3 breaks it

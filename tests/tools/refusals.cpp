@@ -23,7 +23,7 @@ std::string WhatTheBuilderSays(const builder::FileSet& sources) {
 }  // namespace
 
 int main(int, char** arguments) {
-  const builder::FileSet sources = builder::ReadTree(std::string(arguments[1]) + '/');
+  const builder::FileSet sources = builder::ReadSources(std::string(arguments[1]) + '/');
   int result = EXIT_SUCCESS;
   for (std::string row; std::getline(std::cin, row);) {
     const size_t text = row.find(';') + 1, words = row.find(';', text) + 1;

@@ -5,11 +5,14 @@
 #include <string_view>
 
 #include "foundation/text/text_utils.h"
+#include "platform/data/byte_order_mark.h"
 #include "platform/files/files.h"
 #include "platform/script/lua_state.h"
 
 namespace builder {
 namespace {
+constexpr std::string_view TextKinds[] = {".json", ".lua", ".picture", ".tsv", ".txt", ".xml"};
+
 // Where the text stops being JSON. The parser of the scripts says that, and the fast one doesn't.
 size_t FindFaultInJson(const std::string& text) try {
   platform::LuaState scripts;
@@ -81,5 +84,14 @@ FileSet ReadTree(const std::string& root, const std::string& folder) {
     }
   }
   return files;
+}
+
+FileSet ReadSources(const std::string& root) {
+  FileSet sources = ReadTree(root);
+  for (auto& [path, bytes] : sources) {
+    const bool isText = std::ranges::any_of(TextKinds, [&](auto kind) { return path.ends_with(kind); });
+    if (isText) bytes = foundation::ReplaceAll(platform::AfterByteOrderMark(bytes), "\r\n", "\n");
+  }
+  return sources;
 }
 }  // namespace builder

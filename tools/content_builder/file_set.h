@@ -15,6 +15,10 @@ void AddFile(const std::string& path, std::string bytes, FileSet& files);
 // All files in and below that folder of the root, without the hidden files and backups that editors leave.
 FileSet ReadTree(const std::string& root, const std::string& folder = "");
 
+// The builder's input, from all files in and below that folder. Texts come without a byte order mark, and
+// their lines end as on Linux, whatever editor has saved them.
+FileSet ReadSources(const std::string& root);
+
 // The same error with the path of its source. The line stands there, too, if the error begins with a
 // quotation from it, or says that it is no JSON.
 platform::Error AtItsPlace(const platform::Error& error, const FileSet& sources, const std::string& path);

@@ -37,7 +37,7 @@ void Run(const std::string& sourceFolder, const std::string& targetFolder) {
   if (Files::Exists(targetFolder) && std::filesystem::equivalent(sourceFolder, targetFolder)) {
     throw platform::Error("building into the sources would delete some of them");
   }
-  Update(targetFolder + "/", Build(ReadTree(sourceFolder + "/")));
+  Update(targetFolder + "/", Build(ReadSources(sourceFolder + "/")));
 }
 }  // namespace
 }  // namespace builder
