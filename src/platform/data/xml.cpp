@@ -5,9 +5,28 @@
 
 #include "platform/core/error.h"
 #include "platform/data/max_depth.h"
+#include "platform/data/regex.h"
+#include "platform/data/utf8.h"
 
 namespace platform {
 namespace {
+// What the document says of itself. Empty if it says nothing.
+std::string DeclaredEncoding(std::string_view xml) {
+  const std::string_view head = xml.substr(0, xml.find("?>") + 2);
+  pugi::xml_document document;
+  document.load_buffer(head.data(), head.size(), pugi::parse_declaration | pugi::parse_fragment,
+                       pugi::encoding_utf8);
+  return document.child("xml").attribute("encoding").value();
+}
+
+// Some documents hold a stray byte. One that says that it is no UTF-8 would be garbled from end to end.
+void CheckEncoding(std::string_view xml) {
+  if (IsUtf8(xml)) return;
+  const std::string encoding = DeclaredEncoding(xml);
+  const bool isForeign = !encoding.empty() && !Regex("^utf-?8$", Regex::Case::Ignored).IsMatch(encoding);
+  if (isForeign) throw Error("no XML in UTF-8: its encoding is {}", encoding);
+}
+
 XmlElement ToElement(pugi::xml_node node, int depth) {
   if (depth > MaxDepth) throw Error("XML is nested deeper than {}", MaxDepth);
   XmlElement element{node.name()};
@@ -61,6 +80,7 @@ void Write(const XmlElement& element, size_t depth, std::string& xml) {
 
 XmlElement XmlElement::Parse(std::string_view xml) {
   if (xml.find('\0') != xml.npos) throw Error("no XML: it holds a zero byte");
+  CheckEncoding(xml);
 
   // Read as a fragment, a document keeps what stands beside the root, and we can refuse it.
   constexpr unsigned Options = pugi::parse_default | pugi::parse_ws_pcdata_single | pugi::parse_fragment;

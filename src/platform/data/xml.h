@@ -9,8 +9,8 @@
 namespace platform {
 // One element of an XML document, with all that lies in it. Any thread may use it.
 struct XmlElement {
-  // The root of a UTF-8 document. Raises for what is no XML, has not exactly one root, or is nested deeper
-  // than 256.
+  // The root of a UTF-8 document. Raises for what is no XML, is in another encoding that it names, has not
+  // exactly one root, or is nested deeper than 256.
   static XmlElement Parse(std::string_view xml);
 
   // The first child of that tag, or null.

@@ -14,6 +14,14 @@ TEST(Xml, ReadsTextsAsTheyStand) {
   EXPECT_EQ(root.FindChild("z"), nullptr);
 }
 
+TEST(Xml, TakesAStrayByteButNoOtherEncoding) {
+  const std::string texts = "<a>\xC3\xFB</a>";
+  for (const char* head : {"", "<?xml version='1.0'?>", "<?xml version='1.0' encoding='UTF8'?>"})
+    EXPECT_EQ(XmlElement::Parse(head + texts).text, "\xC3\xFB") << head;
+  EXPECT_THAT([&] { XmlElement::Parse("<?xml version='1.0' encoding='gbk'?>" + texts); },
+              test::Raises("its encoding is gbk"));
+}
+
 TEST(Xml, ReadsBackWhatItWrites) {
   const std::string odd = " <&>\"'\r\n\t]]> ";
   const XmlElement root{"r", "", {{"a", odd, {{"b"}}, {{"k", odd}}}, {"c", "", {{"d", " "}}}}};
