@@ -14,7 +14,8 @@ namespace {
 using namespace platform;
 using standin::SdkHost;
 using test::Lines, test::Raises;
-using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not;
+using testing::AllOf, testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty,
+    testing::Not;
 
 constexpr std::string_view Activity = HostRecorder::Activity;
 
@@ -187,7 +188,8 @@ TEST_F(AndroidSdk, HearTheHost) {
     Hear(message, text);
     EXPECT_EQ(fmt::to_string(fmt::join(TakeCalls(), "; ")), heard);
     EXPECT_EQ(TakeHostCalls(), hostLine.empty() ? "" : fmt::format("showLog(\"{}\")", hostLine));
-    EXPECT_THAT(fmt::to_string(fmt::join(TakeInfo(), "\n")), HasSubstr(line));
+    EXPECT_THAT(fmt::to_string(fmt::join(TakeInfo(), "\n")),
+                AllOf(HasSubstr(line), Not(HasSubstr("no place"))));
     EXPECT_EQ(Ask("sdk.isJustAutoLogin"), heard.starts_with("sdkTipHandler") ? "false" : "true");
   }
 }

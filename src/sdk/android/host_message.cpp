@@ -1,6 +1,7 @@
 #include "sdk/android/host_message.h"
 
 #include "foundation/log/logger_helper.h"
+#include "foundation/text/format.h"
 
 namespace sdk {
 namespace {
@@ -129,10 +130,8 @@ std::span<const HostMessage> HostMessage::All() { return Messages; }
 
 void HostMessage::Take(AndroidSdkMgr& manager, const std::optional<std::string>& text) const {
   if (!hostLine.empty()) manager.WriteHostLog(hostLine);
-  if (!line.empty()) {
-    const foundation::FormatArgument argument = text.value_or("");
-    LoggerHelper::Info(foundation::WithoutStack(foundation::FormatList(line, {&argument, 1})));
-  }
+  if (!line.empty())
+    LoggerHelper::Info(foundation::WithoutStack(foundation::Format(line, text.value_or(""))));
   if (react) react(manager, *this, text);
 }
 }  // namespace sdk
