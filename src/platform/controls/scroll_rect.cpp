@@ -11,7 +11,7 @@
 namespace platform {
 namespace {
 constexpr float LeastSpeed = 1;         // units in a second; what is slower stands
-constexpr float LeastOverflow = 0.01f;  // units of content out of view for which a bar shows
+constexpr float LeastOverflow = 0.01f;  // units beyond an edge that count, whatever is rounded
 constexpr float LeastWay = 1e-4f;       // units; who places the content as near as this leaves it alone
 constexpr float BarSlack = 1e-4f;       // of the value of a bar, that a player may hold
 
@@ -140,8 +140,10 @@ void ScrollRect::Glide(Vector2 wayBack) {
     if (std::abs(speed) < LeastSpeed) speed = 0;
     if (!springs) position.*axis += speed * seconds;
   }
-  if (velocity == Vector2() && movement != ScrollMovement::Clamped) return;
-  if (movement == ScrollMovement::Clamped) position += FindWayBack(Measure(), position - present);
+  const bool isClamped = movement == ScrollMovement::Clamped;
+  const bool hasLeft = isClamped && Length(wayBack) > LeastOverflow;  // it got shorter, or the view larger
+  if (velocity == Vector2() && !hasLeft) return;
+  if (isClamped) position += FindWayBack(Measure(), position - present);
   MoveTo(position);
 }
 

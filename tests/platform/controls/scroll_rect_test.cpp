@@ -344,9 +344,15 @@ TEST_F(ScrollRects, AnswerTheWheelAndNewContent) {
   Mouse::Instance().Turn(-2);
   Step();
   EXPECT_NEAR(view->GetNormalizedPosition().y, 0.9f, 1e-3f);
-  UiRect::Of(content).SetSizeDelta({0, 300});
-  Step(0.02f, 300);
-  EXPECT_NEAR(UiRect::Of(content).GetAnchoredPosition().y, 0, 1) << "what fits hangs from its edge";
+  for (const ScrollMovement movement : {ScrollMovement::Clamped, ScrollMovement::Elastic}) {
+    view->movement = movement;
+    UiRect::Of(content).SetSizeDelta({0, 1200});
+    view->SetVerticalNormalizedPosition(0);
+    Step();
+    UiRect::Of(content).SetSizeDelta({0, 300});
+    Step(0.02f, 300);
+    EXPECT_NEAR(UiRect::Of(content).GetAnchoredPosition().y, 0, 1) << "what fits hangs from its edge";
+  }
   EXPECT_NEAR(bar->GetSize(), 1, 1e-3f);
 
   Mouse::Instance().Press(1);
