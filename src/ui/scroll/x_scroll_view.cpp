@@ -84,6 +84,7 @@ void XScrollView::RefreshContent() const {
 void XScrollView::ResetContentPosition() const {
   if (!HasParts()) return;
   content->SetAnchoredPosition({0, 0});
+  scrollRect->velocity = {};
   UpdateArrow();
   UpdateBar();
 }

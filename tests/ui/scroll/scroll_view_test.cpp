@@ -89,10 +89,12 @@ TEST_F(ScrollViews, ShowHowMuchMoreThereIs) {
   view.GetControl().SetEnabled(true);
   rect.SetVerticalNormalizedPosition(0.25f);
   Step();
+  rect.velocity = {0, 500};
   EXPECT_EQ(Run(view, "view:ResetContentPosition()"), "");
-  EXPECT_EQ(Read(), "-> 1.00 3/4") << "the pages follow with its way back";
-  Step(0.02f, 300);
-  EXPECT_NEAR(rect.GetNormalizedPosition().y, 1, 1e-3f);
+  EXPECT_EQ(Read(), "-> 1.00 3/4") << "the pages follow in the next frame";
+  Step();
+  EXPECT_EQ(Read(), "-> 1.00 1/4");
+  EXPECT_EQ(rect.GetNormalizedPosition().y, 1);
 
   UiRect::Of(*content).SetSizeDelta({MaskSize, MaskSize});
   UiRect::Of(*content).SetAnchoredPosition({0, 0});
