@@ -11,7 +11,7 @@ void FillBar::SetValue(float value) {
   run.StartTo(value);
   wrapsForward = !canFillReduce && run.goal < run.amount;
   distance = (wrapsForward ? 1 : run.goal) - run.amount;
-  if (image && !run.isOn) ShowValue();
+  if (!run.isOn) FillBar::ShowValue();  // as at the end of a run
 }
 
 void FillBar::SetValueDirectly(float value) {

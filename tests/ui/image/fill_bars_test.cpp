@@ -72,6 +72,8 @@ TEST_F(FillBars, RunToTheirValues) {
       {Filling, "bar:SetValue(0 / 0)", "0.5 0.4 0.3 0.2 0.1 0"},
       {Filling, "bar:SetValue(1 / 0)", "0.5 0.4 0.3 0.2 0.1 0"},
 
+      {Scale, "bar:SetValue(0)", "0x1"},
+      {Scale, "bar:SetValueDirectly(2) bar:SetValue(2)", "1x1"},
       {Scale, "bar:SetValue(0.6)", "1x1 0.12x1 0.24x1 0.36x1 0.48x1 0.6x1"},
       {Scale, "bar:SetValueDirectly(0.5) bar:SetValue(-7)", "1x1 0.4x1 0.3x1 0.2x1 0.1x1 0x1"},
       {Scale, "bar:SetHorizontal(false) bar:SetIsResetToZero(true) bar:SetValue(1)",
