@@ -32,6 +32,7 @@ void XScrollPage::SetTotalPage(int32_t value) {
   const int32_t total = std::max(value, 0);
   const bool isOther = std::exchange(totalPage, total) != total;
   if (isOther && dots && view) dots->SetTotalPage(total, *view, createsPagerByCoroutine);
+  if (total > 0 && currentPage >= total) return SetCurrentPage(total - 1);
   if (arrows) arrows->UpdateArrow(currentPage, total);
 }
 
@@ -91,6 +92,7 @@ void XScrollPage::OnDragEnded(const Pointer& pointer) {
 
 void XScrollPage::OnFrame() {
   if (!isMoving || !CanMove()) return;
+  nextPage = std::min(nextPage, totalPage - 1);  // there may be fewer by now
   const float x = content->GetAnchoredPosition().x, goal = GetPlace(nextPage);
   const float step = (goal - x) * bounce;
   if (std::abs(step) >= 1) return MoveTo(x + step);

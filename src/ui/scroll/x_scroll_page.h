@@ -14,6 +14,7 @@
 class XScrollPage : public XContainer, public platform::DragHandler {
  public:
   int32_t GetTotalPage() const { return totalPage; }
+  // If the present page is gone, it jumps to the last one.
   void SetTotalPage(int32_t value);
   // Counts from 0. To set it jumps there, or to the nearest page that there is, and raises no event.
   int32_t GetCurrentPage() const { return currentPage; }

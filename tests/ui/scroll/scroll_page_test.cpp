@@ -244,10 +244,22 @@ TEST_F(ScrollPages, ShowWhereTheyAre) {
   for (int i = 0; i < 9; ++i) Step();
   EXPECT_EQ(Dots(pager), "..#..");
   pages.SetTotalPage(1);
-  EXPECT_EQ(Dots(pager), ".");
-  Drag(50);
-  Land(pages);
   EXPECT_EQ(Dots(pager), "#");
+}
+
+TEST_F(ScrollPages, GoToTheLastOneWhenTheirOwnIsGone) {
+  XScrollPage& pages = AddPages(5);
+  pages.SetCurrentPage(4);
+  pages.SetTotalPage(3);
+  EXPECT_EQ(Place(), -400);
+  EXPECT_EQ(pages.GetCurrentPage(), 2);
+
+  pages.SetCurrentPage(1);
+  Drag(-50);
+  pages.SetTotalPage(2);
+  Land(pages);
+  EXPECT_EQ(Place(), -200);
+  EXPECT_THAT(TakeCalls(), IsEmpty());
 }
 
 // The pages of a hidden panel are filled before their dots have been shown.
