@@ -67,16 +67,15 @@ void LuaUIRoller::MakeItem(SceneObject& slot) {
 
 void LuaUIRoller::SetLength(int32_t count) {
   if (count < 0) throw Error("\"{}\" cannot have {} data", GetOwner().GetName(), count);
-  Reset();
+  if (!isCreating) TakeBack(HIDE_POSITION);
   length = count;
 }
 
-void LuaUIRoller::Reset() {
-  if (isCreating) return;
+void LuaUIRoller::TakeBack(Vector3 place) {
   for (const Ref<SceneObject>& slot : slots) {
     const Ref<LuaUIRollerItem> item = ItemOn(slot);
     if (!item) continue;
-    item->GetTransform().SetLocalPosition(HIDE_POSITION);
+    item->GetTransform().SetLocalPosition(place);
     item->Reset();
   }
   lastShowItem = nullptr;
@@ -94,12 +93,9 @@ void LuaUIRoller::SetFromToPos(Vector3 from, Vector3 to, float duration, float s
 
 void LuaUIRoller::OnStart() {
   if (isCreating) return;
-  Reset();
+  TakeBack(fromPos);
   isTweening = true;
   curIndex = 1;
-  for (const Ref<SceneObject>& slot : slots) {
-    if (const Ref<LuaUIRollerItem> item = ItemOn(slot)) item->GetTransform().SetLocalPosition(fromPos);
-  }
 
   const ui::ItemRun run = runs.Begin(*this);
   const float spacing = itemSize * Sign2(toPos.x - fromPos.x);

@@ -42,7 +42,8 @@ class LuaUIRoller final : public LuaBehaviour {
 
   void MakeItems(int32_t most);
   void MakeItem(platform::SceneObject& slot);
-  void Reset();
+  // Frees all items, which wait there.
+  void TakeBack(platform::Vector3 place);
 
   platform::Ref<LuaUIRollerItem> FindFreeItem() const;
   void SendOff(LuaUIRollerItem& item, platform::Vector3 place);
