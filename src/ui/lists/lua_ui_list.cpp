@@ -258,11 +258,13 @@ Vector2 LuaUIList::GetBottom() const {
   return {x, std::abs(last.GetAnchoredPosition().y) + last.GetRect().height - height};
 }
 
+// A click ends with its entry, or once that shows other data.
 void LuaUIList::OnItemClicked(Ref<LuaUIListItem> item, int32_t index) {
   const int32_t formerIndex = GetSelectedIndex();
   const auto has = [&](Ref<LuaUIListItem> one) {
     return Has(one) && StillShows(*one, one == item ? index : formerIndex);
   };
+  if (!has(item)) return;
   const auto tell = [&] {
     onItemClicked.Raise(this, item);
     if (!has(item)) return;
@@ -272,7 +274,6 @@ void LuaUIList::OnItemClicked(Ref<LuaUIListItem> item, int32_t index) {
   if (selection.Click(item, has, tell)) onSelectedIndexChanged.Raise(this, GetSelectedIndex());
 }
 
-// A click ends with its entry.
 bool LuaUIList::Has(Ref<LuaUIListItem> item) const {
   return IsAlive() && item && std::ranges::find(items, item) != items.end();
 }

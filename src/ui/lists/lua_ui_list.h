@@ -92,7 +92,7 @@ class LuaUIList : public ui::ItemContent {
   virtual void UpdateItemListLayoutByIndex(int32_t index);
   // The same without a word to scroll views.
   void PlaceNewItem(int32_t index);
-  // Whether an entry that had this index before scripts were called has the same data now.
+  // Whether the entry has the same data as when its index was this one.
   virtual bool StillShows(const LuaUIListItem& /*item*/, int32_t /*index*/) const { return true; }
   // The cell of the first entry.
   virtual int32_t OffsetItemCount() const { return 0; }

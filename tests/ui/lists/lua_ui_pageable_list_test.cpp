@@ -155,6 +155,35 @@ TEST_F(PageableLists, UnselectWhatShowsOtherData) {
   EXPECT_EQ(list.GetSelectedIndex(), -1);
 }
 
+// Such a click counts for the data that was clicked, whatever its entry shows by then.
+TEST_F(PageableLists, MayTurnTheirPageWhenTheyAreClicked) {
+  constexpr struct {
+    const char* what;
+    int32_t former, clicked;
+    const char* moment;
+    int32_t selected;
+    size_t calls;
+  } Cases[] = {{"the data stay near", -1, 3, "OnItemClicked", 3, 1},
+               {"only the former choice goes", 1, 3, "OnItemClicked", 3, 1},
+               {"the data go", -1, 0, "OnItemClicked", -1, 1},
+               {"a listener of the list is faster", -1, 0, "onItemClicked", -1, 0},
+               {"and one of the entry", -1, 0, "onClick", -1, 0}};
+  Run("heard = {OnItemClicked = true}");
+  for (const auto& [what, former, clicked, moment, selected, calls] : Cases) {
+    SCOPED_TRACE(what);
+    LuaUIPageableList& pages = AddPages();
+    Answer("__belonglist__", "self.onClick:AddListener(function() GiveAnswer('onClick', list) end)");
+    pages.SetData(1, 20, 0);
+    Run("list.onItemClicked:AddListener(function() GiveAnswer('onItemClicked', list) end)");
+    pages.SetSelectedIndex(former);
+    Answer(moment, "list.CurrentPage = 2");
+    pages.GetItems()[clicked]->SimulateClick();
+    EXPECT_EQ(pages.GetCurrentPage(), 2);
+    EXPECT_EQ(pages.GetSelectedIndex(), selected);
+    EXPECT_THAT(TakeCalls(), testing::SizeIs(calls));
+  }
+}
+
 TEST_F(PageableLists, FollowTheScrollPageAroundThem) {
   SceneObject& view = Cover("Mask", window);
   list.GetOwner().SetName("Content");
