@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "ui/lists/list_cells.h"
+
 namespace ui {
 using platform::Ref, platform::SceneObject, platform::UiRect, platform::Vector2;
 
@@ -17,7 +19,7 @@ void ListAgent::Look() {
   const UiRect* const entry = UiRect::On(GetOwner());
   if (!boundary || !list || !entry) return;
 
-  const Vector2 corner = list->GetAnchoredPosition() + entry->GetAnchoredPosition();
+  const Vector2 corner = list->GetAnchoredPosition() + entry->GetAnchoredPosition() + GetUpperLeft(*entry);
   const Vector2 window = boundary->GetRect().Size(), size = entry->GetRect().Size();
   // Only who asks for a place in the world hears of the next move. That costs more than a look, so it waits
   // until the list rests.

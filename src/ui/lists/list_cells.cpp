@@ -14,6 +14,8 @@ void HangOnUpperLeft(UiRect& rect) {
   rect.SetPivot(UpperLeft);
 }
 
+Vector2 GetUpperLeft(const UiRect& rect) { return {rect.GetRect().Min().x, rect.GetRect().Max().y}; }
+
 // A block never has more cells than an index can count.
 void ListCells::SetDirection(LuaUIListDirection newDirection, int32_t newColumns, int32_t newRows) {
   if (newColumns == 0 || newRows == 0)
@@ -45,7 +47,7 @@ Vector2 ListCells::Put(SceneObject& entry, Vector2 place) const {
   UiRect& rect = UiRect::Of(entry);
   const Vector3 position = entry.GetTransform().GetLocalPosition();
   if (position.z != 0) entry.GetTransform().SetLocalPosition({position.x, position.y, 0});
-  rect.SetAnchoredPosition({place.x, 0 - place.y});
+  rect.SetAnchoredPosition(Vector2{place.x, 0 - place.y} - GetUpperLeft(rect));
   return place + rect.GetRect().Size() +
          Vector2{static_cast<float>(padding.right), static_cast<float>(padding.bottom)};
 }

@@ -17,6 +17,8 @@ struct LuaUIListPadding {
 namespace ui {
 // From there all places of a list are measured.
 void HangOnUpperLeft(platform::UiRect& rect);
+// The way there from the pivot of an entry. One that is a button turns about its middle.
+platform::Vector2 GetUpperLeft(const platform::UiRect& rect);
 
 // Where entries lie: in cells of one size. So many rows and columns of them are a block, and when one is full
 // the next begins, to its right if entries go to the right, else below.

@@ -12,6 +12,7 @@
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
+#include "platform/controls/scroll_rect.h"
 #include "ui/controls/pieces/guard.h"
 #include "ui/lists/list_item_rendering_agent.h"
 #include "ui/lists/list_items.h"
@@ -238,11 +239,18 @@ Vector2 LuaUIList::Put(LuaUIListItem& item, int32_t index, Vector2 place) {
 }
 
 void LuaUIList::MoveToTop() {
-  if (!items.empty()) content->SetAnchoredPosition({content->GetAnchoredPosition().x, 0});
+  if (!items.empty()) MoveTo({content->GetAnchoredPosition().x, 0});
 }
 
 void LuaUIList::MoveToBottom() {
-  if (!items.empty()) content->SetAnchoredPosition(GetBottom());
+  if (!items.empty()) MoveTo(GetBottom());
+}
+
+// A glide would carry it on.
+void LuaUIList::MoveTo(Vector2 place) {
+  content->SetAnchoredPosition(place);
+  const Ref<ScrollRect> view = GetOwner().GetInParents<ScrollRect>();
+  if (view && view->content == GetOwner()) view->velocity = {};
 }
 
 bool LuaUIList::InBottom() const {
@@ -255,7 +263,8 @@ Vector2 LuaUIList::GetBottom() const {
   const float x = content->GetAnchoredPosition().x, height = window->GetRect().height;
   if (items.empty() || !items.back() || content->GetRect().height <= height) return {x, 0};
   const UiRect& last = *items.back()->GetRect();
-  return {x, std::abs(last.GetAnchoredPosition().y) + last.GetRect().height - height};
+  const float top = last.GetAnchoredPosition().y + ui::GetUpperLeft(last).y;
+  return {x, std::abs(top) + last.GetRect().height - height};
 }
 
 // A click ends with its entry, or once that shows other data.

@@ -128,6 +128,7 @@ class LuaUIList : public ui::ItemContent {
   void Introduce(platform::Ref<LuaUIListItem> item, int32_t index);
   void Take(LuaUIListItem& item, int32_t index);
   void Dismiss(platform::Ref<LuaUIListItem> item);
+  void MoveTo(platform::Vector2 place);
   platform::Vector2 GetBottom() const;
 
   void OnItemClicked(platform::Ref<LuaUIListItem> item, int32_t index);

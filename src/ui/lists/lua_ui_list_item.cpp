@@ -5,6 +5,7 @@
 #include "platform/tween/position_tween.h"
 #include "platform/ui/pointers.h"
 #include "ui/lists/entry_methods.h"
+#include "ui/lists/list_cells.h"
 #include "ui/lists/list_item_rendering_agent.h"
 
 using namespace platform;
@@ -66,8 +67,13 @@ void LuaUIListItem::PlayAnimation() {
   if (!animatedPart)
     return LoggerHelper::Error("can't find 'item_root' in {0} for play anim!", GetOwner().GetName());
 
-  UiRect::Of(*animatedPart).SetAnchoredPosition({0, -500 - 100.0f * Index});
-  const auto tween = PositionTween::Begin(*animatedPart, 0.3f, Vector3(),
+  // By the anchored position, for a button moves the pivot of the entry while this plays.
+  UiRect& part = UiRect::Of(*animatedPart);
+  const Vector3 local = animatedPart->GetTransform().GetLocalPosition();
+  const Vector2 goal = part.GetAnchoredPosition() - Vector2{local.x, local.y} + ui::GetUpperLeft(*GetRect());
+  part.SetAnchoredPosition({0, -500 - 100.0f * Index});
+  animatedPart->GetOrAdd<PositionTween>()->isAnchored = true;
+  const auto tween = PositionTween::Begin(*animatedPart, 0.3f, {goal.x, goal.y, 0},
                                           Action<>::Of<&LuaUIListItem::TellAnimationEnd>(this));
   tween->delay = 0.02f * Index;
   tween->curve = TweenCurve::EaseIn;

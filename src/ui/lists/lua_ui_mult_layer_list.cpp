@@ -41,11 +41,9 @@ Ref<ListItemRenderingAgent> LuaUIMultLayerList::GetOrAddAgent(LuaUIListItem& ite
 }
 
 Vector2 LuaUIMultLayerList::Put(LuaUIListItem& item, int32_t index, Vector2 place) {
-  const Vector2 end = LuaUIList::Put(item, index, place);
   InLayers(item).ActiveItem(listLayer);
-  const Vector3 position = item.GetTransform().GetLocalPosition();
-  InLayers(item).SetGroupLocalPostion(position.x, position.y, position.z);
-  return end;
+  InLayers(item).SetGroupLocalPostion(place.x, 0 - place.y, 0);
+  return LuaUIList::Put(item, index, place);
 }
 
 void LuaUIMultLayerList::SetContentSize(Vector2 size) {

@@ -239,8 +239,8 @@ void LuaUINavigationMenu::PutBackground(const std::vector<Item>* group) {
     const auto rows = static_cast<float>(std::ranges::count_if(*group, isThere));
     const float height = rows * upper.GetRect().height + (rows - 1) * cells.rowGap;
     Transform& transform = background->GetTransform();
-    transform.SetLocalPosition(
-        {transform.GetLocalPosition().x, upper.GetTransform().GetLocalPosition().y, 0});
+    const float top = upper.GetTransform().GetLocalPosition().y + ui::GetUpperLeft(upper).y;
+    transform.SetLocalPosition({transform.GetLocalPosition().x, top, 0});
     background->SetSize({background->GetRect().width, height});
   }
   if (background) background->GetOwner().SetActive(group != nullptr);

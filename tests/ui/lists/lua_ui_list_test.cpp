@@ -2,9 +2,11 @@
 
 #include "act/system/act_system_driver.h"
 #include "audio/sound_manager.h"
+#include "platform/controls/scroll_rect.h"
 #include "platform/ui/pointers.h"
 #include "support/allocations.h"
 #include "support/near.h"
+#include "ui/controls/button_wrapper.h"
 #include "ui/lists/list_test.h"
 
 namespace {
@@ -280,6 +282,40 @@ TEST_F(LuaUILists, KnowWhetherTheirEndIsInView) {
   EXPECT_FALSE(list.InBottom());
   list.MoveToTop();
   EXPECT_EQ(UiRect::On(list.GetOwner())->GetAnchoredPosition(), (Vector2{0, 0}));
+
+  const Ref<ScrollRect> view = window.Add<ScrollRect>();
+  view->content = list.GetOwner();
+  for (void (LuaUIList::*move)() : {&LuaUIList::MoveToTop, &LuaUIList::MoveToBottom}) {
+    view->velocity = {0, 500};
+    (list.*move)();
+    EXPECT_EQ(view->velocity, Vector2()) << "it stays there";
+  }
+}
+
+// Such a row turns about its middle.
+TEST_F(LuaUILists, MayHaveButtonsForRows) {
+  list.TemplateGo()->Add<ButtonWrapper>();
+  list.SetItemAnimType(ListItemAnimType::DownToUp);
+  list.SetLength(6, 0);
+  const UiRect& row = *list.GetItems()[4]->GetRect();
+  const Transform& part = row.GetOwner().FindChild("item_root")->GetTransform();
+  const auto look = [&] { return std::pair(row.GetWorldCorners(), part.GetWorldPlacement().position); };
+  Step(1);
+  Step(1);
+  const auto before = look();
+  TakeCalls();
+  list.SetVisible(false);
+  list.SetVisible(true);
+  for (const Ref<LuaUIListItem>& item : list.GetItems()) item->AddClick(item->GetOwner(), {});
+  list.DoLayout();
+  Step(1);
+  Step(1);
+  EXPECT_EQ(look(), before);
+
+  Scroll(list, 10);
+  EXPECT_THAT(TakeCalls(), ElementsAre("Row 4:__refresh__()")) << "its upper edge is in view";
+  list.MoveToBottom();
+  EXPECT_EQ(UiRect::On(list.GetOwner())->GetAnchoredPosition(), (Vector2{0, 100}));
 }
 
 TEST_F(LuaUILists, AreAllThatScriptsNeedToKnow) {
