@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <optional>
 #include <utility>
 
@@ -57,10 +58,11 @@ const FindPathManager::Path& FindPathManager::FixPath(std::span<const float> pat
 bool FindPathManager::CanLine(Vector3 posA, Vector3 posB, bool bFly) const {
   constexpr float StepLength = 0.3f;
   if (!map) return true;
-  if (!map->IsInMap(posB.x, posB.z)) return false;
   const Vector3 way = Level(posB - posA);
+  const float length = Length(way);
+  if (std::isinf(length)) return false;  // it has no direction, and leads out of every map
   const Vector3 direction = Unit(way);
-  const int32_t steps = ToInt(Length(way) / StepLength);
+  const int32_t steps = ToInt(length / StepLength);
   for (int32_t i = 0; i < steps; ++i) {
     const Vector3 point = posA + direction * static_cast<float>(i) * StepLength;
     if (!map->IsWay(point.x, point.z, bFly)) return false;

@@ -86,7 +86,11 @@ TEST_F(PathsTest, TellWhetherALineIsFree) {
       {"the end lies in the water, and isn't looked at", 0, 1.7f, true, true},
       {"a step inside a cliff", 5, 5.2f, true, true},
       {"from inside a cliff", 5, 4, false, false},
+      {"the end lies just outside, and isn't looked at either", 0, -0.6f, true, true},
+      {"a step outside", -2, -2.2f, true, true},
+      {"from outside", -1, 0, false, false},
       {"endless", 0, std::numeric_limits<float>::infinity(), false, false},
+      {"too long to be measured", 0, 1e20f, false, false},
   };
   for (const auto& [name, from, to, canWalk, canFly] : cases) {
     SCOPED_TRACE(name);
