@@ -80,6 +80,7 @@ TEST_F(InputFields, TakeTextsAndKeysAsTheirRulesSay) {
       {"", ".5.x-2^-.", "-|.52", Decimal},
       {"", "a_1 é收!", "a1é收|", LettersAndDigits},
       {"", "a 丰!", "a 丰!|", Password},
+      {"", "a 丰!", "a 丰!|", static_cast<ContentType>(99)},
   };
   for (const auto& [before, strokes, after, type, lines, limit, readOnly] : cases) {
     field->SetText(before);
