@@ -34,6 +34,12 @@ void StateButtonWrapper::OnLeft(const Pointer& pointer) {
   ShowState(false);
 }
 
+// No pointer leaves what is hidden.
+void StateButtonWrapper::OnDisabled() {
+  ButtonWrapper::OnDisabled();
+  ShowState(false);
+}
+
 void StateButtonWrapper::ShowState(bool isDown) const {
   if (!upTransform || !downTransform) return;
   upTransform->GetOwner().SetActive(!isDown);

@@ -31,6 +31,7 @@ class StateButtonWrapper : public ButtonWrapper {
   platform::Ref<platform::Transform> upTransform, downTransform;  // nothing changes unless both are set
 
  protected:
+  void OnDisabled() override;
   void OnEntered(const platform::Pointer& pointer) override;
   void OnLeft(const platform::Pointer& pointer) override;
 

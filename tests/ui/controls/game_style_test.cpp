@@ -134,6 +134,13 @@ TEST_F(ButtonWrappers, SoundAtEachPressAndChangeUnderAPointer) {
 
   const Ref<StateButtonWrapper> button = object->Get<StateButtonWrapper>();
   button->SetInteractable(true);
+  Press(*object);
+  object->SetActive(false);
+  Release();
+  object->SetActive(true);
+  EXPECT_FALSE(object->FindChild("Down")->IsActive()) << "it is at rest";
+  EXPECT_TRUE(object->FindChild("Up")->IsActive());
+
   button->downTransform = nullptr;
   Press(*object);
   EXPECT_TRUE(object->FindChild("Up")->IsActive());
