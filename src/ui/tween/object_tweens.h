@@ -24,7 +24,14 @@ class VUzidObjectTweenScale final : public ui::EasedTween<float> {
 
   // The scale along x, whatever the axes.
   float GetValue() const override { return GetTransform().GetLocalScale().x; }
-  void SetValue(float factor) override;
+  void SetValue(float factor) override {
+    GetTransform().SetLocalScale(Change(GetTransform().GetLocalScale(), factor));
+  }
+  // What it will have made of such a scale.
+  platform::Vector3 GetGoal(platform::Vector3 scale) const { return Change(scale, pass.to); }
+
+ private:
+  platform::Vector3 Change(platform::Vector3 scale, float factor) const;
 };
 
 // Turns its object in the world. The angles may pass a full turn.

@@ -3,14 +3,26 @@
 #include <utility>
 
 #include "platform/ui/ui_rect.h"
+#include "ui/tween/object_tweens.h"
 
 using namespace platform;
+
+namespace {
+// Where a tween leads the button, whose usual size is known so far, or how large it rests.
+Vector3 FindGoal(const SceneObject& button, Vector3 usualScale) {
+  const Ref<VUzidObjectTweenScale> scripted = button.Get<VUzidObjectTweenScale>();
+  if (scripted && scripted->IsTweening()) return scripted->GetGoal(usualScale);
+  const Ref<ScaleTween> tween = button.Get<ScaleTween>();
+  return tween && tween->IsEnabled() ? tween->GetGoal() : button.GetTransform().GetLocalScale();
+}
+}  // namespace
 
 void TweenButtonEnlarge::OnCreated() {
   firstTween = GetOwner().Get<ScaleTween>();
   UiRect& rect = UiRect::Of(GetOwner());
   Transform& transform = GetTransform();
-  usualScale = transform.GetLocalScale();
+  ledTo = usualScale = transform.GetLocalScale();
+  FollowOthers();
   const Vector2 size = rect.GetSizeDelta();
   canPlay = size.x * usualScale.x <= TARGET_SIDE_MAX && size.y * usualScale.y <= TARGET_SIDE_MAX;
   if (!canPlay) return;
@@ -25,6 +37,7 @@ void TweenButtonEnlarge::OnCreated() {
 void TweenButtonEnlarge::OnDisabled() {
   isPressed = false;  // nobody tells a hidden button that the finger has left
   if (!firstTween || !firstTween->IsEnabled()) return;
+  FollowOthers();
   firstTween->SetEnabled(false);
   GetTransform().SetLocalScale(usualScale);
 }
@@ -49,5 +62,12 @@ void TweenButtonEnlarge::OnLeft(const Pointer& /*pointer*/) {
 }
 
 void TweenButtonEnlarge::Lead(float rate, float seconds, TweenCurve curve) {
-  ScaleTween::Begin(GetOwner(), seconds, usualScale * rate)->curve = curve;
+  FollowOthers();
+  ledTo = usualScale * rate;
+  ScaleTween::Begin(GetOwner(), seconds, ledTo)->curve = curve;
+}
+
+void TweenButtonEnlarge::FollowOthers() {
+  const Vector3 goal = FindGoal(GetOwner(), usualScale);
+  if (goal != ledTo) usualScale = goal;
 }

@@ -1,5 +1,6 @@
 #include "ui/tween/tween_button_enlarge.h"
 
+#include "foundation/system/engine_prop_utils.h"
 #include "platform/input/touches.h"
 #include "platform/scene/description.h"
 #include "platform/ui/canvas.h"
@@ -7,6 +8,7 @@
 #include "platform/ui/image.h"
 #include "support/near.h"
 #include "support/world_test.h"
+#include "ui/tween/object_tweens.h"
 
 namespace {
 using namespace platform;
@@ -59,14 +61,32 @@ TEST_F(PressedButtons, AreLargeWhileTheFingerIsOnThem) {
     UiRect::Of(*button).SetSizeDelta({401, 60});
     button->Add<TweenButtonEnlarge>();
   };
+  // It gets its click on the way from a small size to its own.
+  const auto popIn = [this](const std::function<void()>& begin) {
+    return [this, begin] {
+      DestroyNow(button->Get<TweenButtonEnlarge>());
+      button->GetTransform().SetLocalScale(Vector3::One * 0.2f);
+      begin();
+      button->Add<TweenButtonEnlarge>();
+    };
+  };
+  const auto byTween = popIn([this] { ScaleTween::Begin(*button, 0.5f, Vector3::One); });
+  const auto byScript = popIn([this] {
+    EnginePropUtils::Instance().deltaTime = 0.1f;
+    button->Add<VUzidObjectTweenScale>()->Start(0.2f, 1, 0.5f, ui::WrapMode::Once);
+  });
+  const auto resize = [this] { button->GetTransform().SetLocalScale(Vector3::One * 2); };
   struct Case {
     std::string_view steps;
     float scale;
     std::function<void()> prepare = [] {};
   };
   const Case cases[] = {
-      {"p", 1.1f}, {"pl", 1}, {"po", 1},   {"poi", 1.1f}, {"pol", 1},      {"poil", 1},
-      {"plbi", 1}, {"kp", 1}, {"kpoi", 1}, {"pklbi", 1},  {"p", 1, widen}, {"p", 1, lockPanel},
+      {"p", 1.1f},          {"pl", 1},          {"po", 1},           {"poi", 1.1f},
+      {"pol", 1},           {"poil", 1},        {"plbi", 1},         {"kp", 1},
+      {"kpoi", 1},          {"pklbi", 1},       {"p", 1, widen},     {"plp", 2.2f, resize},
+      {"p", 1.1f, byTween}, {"pl", 1, byTween}, {"pl", 1, byScript}, {"plp", 1.1f, byScript},
+      {"p", 1, lockPanel},
   };
   for (const auto& [steps, scale, prepare] : cases) {
     AddButton();
@@ -91,6 +111,15 @@ TEST_F(PressedButtons, GrowFastShrinkSlowlyAndStillClick) {
   Step(0.1, 2);
   EXPECT_EQ(GetScale(), 1);
   EXPECT_EQ(clicks, 1);
+
+  for (int tap = 0; tap < 5; ++tap) {
+    Touches::Instance().Press(0, OnButton);
+    Step(0.05);
+    Touches::Instance().Release(0);
+    Step(0.05);
+  }
+  Step(0.1, 10);
+  EXPECT_EQ(GetScale(), 1) << "it does not grow with each quick tap";
 }
 
 TEST_F(PressedButtons, AreMovedToAPivotInTheirMiddleUnlessTheyAreLarge) {
