@@ -4,9 +4,11 @@
 #include "engine/core/text/game_string_utils.h"
 #include "engine/core/text/ui_chat_manager.h"
 #include "lua/api/facade/lua_facade.h"
+#include "platform/controls/dropdown.h"
 #include "platform/script/binding.h"
 #include "platform/script/remains.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/pointers.h"
 #include "ui/atlas/game_atlas_utils.h"
 #include "ui/atlas/game_sprite_animation_utils.h"
 #include "ui/controls/button_wrapper.h"
@@ -36,17 +38,28 @@ void SetLayer(const Transform& trans, int32_t layer, bool includeChildren) {
   trans.GetOwner().SetLayer(layer, includeChildren);
 }
 
-template <class Kind> void ChangeLayer(const SceneObject& go, int layer, bool includeChildren) {
+template <class Kind, class Function> void VisitAll(const SceneObject& go, const Function& visit) {
   auto& pool = Singleton<ComponentListPool<Kind>>();
   auto& components = pool.Get();
   go.GetAllInChildren(components, true);
-  for (const Ref<Kind>& component : components) component->GetOwner().SetLayer(layer, includeChildren);
+  for (const Ref<Kind>& component : components) visit(*component);
   pool.Release(components);
+}
+
+template <class Kind> void ChangeLayer(const SceneObject& go, int layer, bool includeChildren) {
+  VisitAll<Kind>(go, [&](const Kind& part) { part.GetOwner().SetLayer(layer, includeChildren); });
 }
 
 // What stands or glows in panels. All below goes with it, canvases included.
 constexpr void (*ChangeModelLayers[])(const SceneObject& go, int layer, bool includeChildren) = {
     &ChangeLayer<ui::ModelContainer>, &ChangeLayer<LuaUIParticle>, &ChangeLayer<ACTActor>};
+
+// What the player has begun to choose or write in a panel ends with it.
+void EndEntries(const SceneObject& go) {
+  VisitAll<Dropdown>(go, [](Dropdown& dropdown) { dropdown.Hide(); });
+  const Ref<SceneObject> selected = Pointers::Instance().GetSelected();
+  if (selected && selected->IsWithin(go)) Pointers::Instance().Select(nullptr);
+}
 
 // Shows or hides a panel.
 void SetCanvasesState(const SceneObject& go, bool state) {
@@ -54,6 +67,7 @@ void SetCanvasesState(const SceneObject& go, bool state) {
   ChangeLayer<Canvas>(go, state ? layers.LAYER_UI : layers.LAYER_GHOST, false);
   for (const auto changeLayer : ChangeModelLayers)
     changeLayer(go, state ? layers.LAYER_UI : layers.LAYER_TRANSPARENTFX, true);
+  if (!state) EndEntries(go);
 }
 
 void SimulateClickButton(Ref<ButtonWrapper> buttonWrapper) {

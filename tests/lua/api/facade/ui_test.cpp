@@ -1,8 +1,11 @@
 #include "act/actor/act_actor.h"
 #include "lua/api/api_test.h"
+#include "platform/controls/dropdown.h"
+#include "platform/scene/description.h"
 #include "platform/scene/layers.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
+#include "platform/ui/pointers.h"
 #include "platform/ui/ui_rect.h"
 #include "support/allocations.h"
 #include "support/sample_assets.h"
@@ -62,6 +65,25 @@ TEST_F(LuaFacadeUi, ShowsAndHidesPanelsByLayers) {
   EXPECT_TRUE(ListLayers().starts_with("Default Default Ghost "));
   Run("LuaFacade.SetLayer(panel.transform, 0, true)");
   EXPECT_EQ(ListLayers(), "Default Default Default Default Default Default Default Default Default ");
+}
+
+// What has the focus elsewhere keeps it.
+TEST_F(LuaFacadeUi, EndsWhatThePlayerHasBegunInAHiddenPanel) {
+  panel->Add<Canvas>();
+  const Ref<SceneObject> choice = SceneObject::Copy(*MakeTemplate(R"({
+      "components": [{"type": "Dropdown", "fields": {"list": "List", "options": [{"text": "Ash"}]}}],
+      "children": [{"name": "List", "active": false, "components": [{"type": "Toggle"}]}]})"),
+                                                    panel);
+  choice->Get<Dropdown>()->Show();
+  const auto selectAndHide = [](SceneObject& object) {
+    Pointers::Instance().Select(object);
+    Run("LuaFacade.SetCanvasesState(panel, false)");
+    return Pointers::Instance().GetSelected();
+  };
+  const Ref<SceneObject> other = SceneObject::Create("other");
+  EXPECT_EQ(selectAndHide(*other), other);
+  EXPECT_FALSE(selectAndHide(Add("field")));
+  EXPECT_FALSE(panel->FindChild("Dropdown List"));
 }
 
 TEST_F(LuaFacadeUi, CopiesPartsOfAPanel) {
