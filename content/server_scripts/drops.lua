@@ -10,6 +10,10 @@ wolf = spawn("Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, spe
 function kill_wolf()
   wolf:set{cur_hp = 0}
   wait(0.5)
+  drop_items()
+end
+
+function drop_items()
   items = {spawn_all{
     {"DropItem", {name = "Purse", model_id = 10}, place},
     {"DropItem", {name = "Flask", model_id = 11}, place},

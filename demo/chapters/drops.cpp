@@ -1,7 +1,9 @@
 // A wolf dies beside the fire and drops three things. They bounce to free ground around it, lie there with
-// their names over them, and are picked up.
+// their names over them, and are picked up. What drops then lies in the same places.
 
 #include <algorithm>
+#include <string_view>
+#include <vector>
 
 #include "act/actor/act_actor.h"
 #include "demo/chapters.h"
@@ -10,6 +12,7 @@
 #include "demo/stage.h"
 #include "platform/math/level.h"
 #include "platform/scene/scene.h"
+#include "platform/text/label.h"
 #include "scene/path/find_path_manager.h"
 #include "view/camera/camera_manager.h"
 #include "world/billboard/entity_billboard.h"
@@ -42,26 +45,37 @@ void TellItems(Tour& tour, std::string_view moment) {
   for (const Ref<EntityBillboard>& plate : Plates()) {
     const Vector3 name = plate->GetTransform().GetLocalPosition();
     tour.Tell("  {}: at {}, and its name {:.0f} from the left and {:.0f} up on the screen",
-              plate->GetOwner().GetName(), ToText(PlaceOfItem(*plate)), name.x, name.y);
+              plate->GetOwner().GetInChildren<Label>()->GetText(), ToText(PlaceOfItem(*plate)), name.x,
+              name.y);
   }
 }
 
-void LetThingsDrop(Game& game) {
+// Gives where they lie then.
+std::vector<Vector3> WatchThemLand(Game& game) {
+  constexpr std::string_view LastNews = "Frost Crystal lies at";
+  game.WatchUntil("the last one at rest", [&] { return game.tour.HasLine(LastNews); });
+  game.tour.ExpectLine(LastNews);
+  std::vector<Vector3> places;
+  for (const Ref<EntityBillboard>& plate : Plates()) places.push_back(PlaceOfItem(*plate));
+  return places;
+}
+
+std::vector<Vector3> LetThingsDrop(Game& game) {
   Tour& tour = game.tour;
   game.servers.Run("kill_wolf()");
   game.WatchUntil("three things in the air",
                   [] { return Plates().size() == 3 && std::ranges::all_of(Plates(), IsInTheAir); });
   TellItems(tour, "They fly.");
   tour.TakePicture("air");
-  game.WatchUntil("the last one at rest", [&] { return tour.HasLine("Frost Crystal lies at"); });
+  const std::vector<Vector3> places = WatchThemLand(game);
   game.WatchUntil("its shine", [frames = 0]() mutable { return ++frames == 30; });
   TellItems(tour, "They lie on free ground.");
   tour.TakePicture("ground");
-  for (const Ref<EntityBillboard>& plate : Plates()) {
-    const Vector3 place = PlaceOfItem(*plate);
+  for (const Vector3 place : places) {
     Tour::Expect("free ground",
                  FindPathManager::GetInstance().CheckCurrPointIsCanMove(place.x, place.z, false));
   }
+  return places;
 }
 }  // namespace
 
@@ -76,9 +90,11 @@ void PlayDrops(Tour& tour) {
     return Scenes::FindAll<ACTActor>().size() == 2 && CameraManager::GetInstance().Camera();
   });
   LookFrom(tour, {28, 20, 0}, 5);  // from here the player hides none of the things
-  LetThingsDrop(game);
+  const std::vector<Vector3> places = LetThingsDrop(game);
   game.servers.Run("take_items()");
   game.WatchForOthers({"Monster"});
   Tour::Expect("no name without its thing", Plates().empty());
+  game.servers.Run("drop_items()");
+  Tour::Expect("the next things where these lay", WatchThemLand(game) == places);
 }
 }  // namespace demo

@@ -7,16 +7,20 @@ local ANGLE, GRAVITY = 15, 10  -- of the throw: from the vertical, and in m/s^2
 
 local DropItem = class("DropItem", BaseEntity)
 
--- Those that drop at one point lie around it, each in a place of its own.
-local point, lastPlace = {}, 0
-local function nextPlace(item)
-  local here = item.position
-  if here.x ~= point.x or here.z ~= point.z then point, lastPlace = here, 0 end
-  lastPlace = item:SetTargetPos(here, lastPlace)
+-- Those that drop at one point lie around it, each in a place of its own. Once a thing has gone, its place is free.
+local taken = {}
+
+function DropItem:TakePlace()
+  local point, number = self.entity.position, 0
+  repeat
+    number = self.entity:SetTargetPos(point, number)
+    self.place = ("%d around %g, %g"):format(number, point.x, point.z)
+  until not taken[self.place]
+  taken[self.place] = true
 end
 
 function DropItem:OnEnterWorld()
-  nextPlace(self.entity)
+  self:TakePlace()
   self.entity:SetModel(self.attrs.model_id)
   self.plate = NamePlates.Take(self.entity, self.attrs.name, EntityBillboard.BBT_Npc)
 end
@@ -37,6 +41,9 @@ function DropItem:OnAttrChanged(name, value)
   self.entity:FlyToEntity()
 end
 
-function DropItem:OnLeaveWorld() NamePlates.GiveBack(self.plate) end
+function DropItem:OnLeaveWorld()
+  taken[self.place] = nil
+  NamePlates.GiveBack(self.plate)
+end
 
 return DropItem
