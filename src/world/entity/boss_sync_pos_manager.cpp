@@ -34,8 +34,9 @@ void BossSyncPosManager::Update() {
 }
 
 void BossSyncPosManager::SyncPos() const {
-  if (!ServerProxy::Connected() || !owner || !owner->actor) return;
-  for (const auto& [number, slot] : owner->actor->boneController->GetBeHitSlotDict()) {
+  const platform::Ref<ACTActor> model = world::ModelToTellOf(owner);
+  if (!model) return;
+  for (const auto& [number, slot] : model->boneController->GetBeHitSlotDict()) {
     const auto part = static_cast<uint8_t>(number);
     if (destroyedParts.contains(part)) continue;
     const auto [x, y, z] = world::PlaceForServer(slot->GetPosition());

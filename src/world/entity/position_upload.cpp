@@ -5,11 +5,18 @@
 
 #include "act/actor/act_actor.h"
 #include "net/log/rpc_config.h"
+#include "net/proxy/server_proxy.h"
 #include "platform/math/scalar.h"
+#include "world/entity/entity_creature.h"
 
-using platform::Vector3, platform::ToInt;
+using platform::Ref, platform::Vector3, platform::ToInt;
 
 namespace world {
+Ref<ACTActor> ModelToTellOf(const Ref<EntityCreature>& creature) {
+  if (!creature || !ServerProxy::Connected()) return nullptr;
+  return creature->actor;
+}
+
 std::array<int32_t, 3> PlaceForServer(Vector3 position) {
   const auto [x, y, z] = position * RPCConfig::POSITION_SCALE;
   return {ToInt(x), ToInt(y), ToInt(z)};

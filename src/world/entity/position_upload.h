@@ -3,14 +3,20 @@
 #include <array>
 #include <cstdint>
 
+#include "platform/core/object.h"
 #include "platform/math/vector.h"
 
 class ACTActor;
+class EntityCreature;
 
 // What the managers share that tell the servers of positions.
 namespace world {
 // Servers and scripts count the angles of a model in units of so many degrees.
 inline constexpr float DegreesPerUnit = 2;
+
+// The model whose place the servers can hear of: none without one, and none without a line. Places that wait
+// for the line would push out the calls that wait there, too.
+platform::Ref<ACTActor> ModelToTellOf(const platform::Ref<EntityCreature>& creature);
 
 // Gives the servers' form of a position: hundredths of a metre.
 std::array<int32_t, 3> PlaceForServer(platform::Vector3 position);

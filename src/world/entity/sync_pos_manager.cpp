@@ -19,10 +19,9 @@ void SyncPosManager::Start() {
 void SyncPosManager::Stop() { TimerHeap::DelTimer(std::exchange(timer, 0)); }
 
 void SyncPosManager::SyncPos() {
-  if (EntityPlayer::Shared().pauseSyncPos || !owner || !owner->actor) return;
-  const ACTActor& model = *owner->actor;
-  if (!ServerProxy::Connected() || !watch.HasMoved(model.GetPosition())) return;
-  const auto [angleX, angleY, angleZ] = world::AnglesForServer(model);
-  const auto [x, y, z] = world::PlaceForServer(model.GetPosition());
+  const platform::Ref<ACTActor> model = world::ModelToTellOf(owner);
+  if (EntityPlayer::Shared().pauseSyncPos || !model || !watch.HasMoved(model->GetPosition())) return;
+  const auto [angleX, angleY, angleZ] = world::AnglesForServer(*model);
+  const auto [x, y, z] = world::PlaceForServer(model->GetPosition());
   ServerProxy::Instance().OthersMove(owner->id, angleX, angleY, angleZ, x, y, z);
 }

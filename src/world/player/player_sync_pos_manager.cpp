@@ -38,11 +38,10 @@ void PlayerSyncPosManager::Update() {
 void PlayerSyncPosManager::SyncPos() {
   constexpr float Rounding = 0.5f;  // only for the player: the angles of all others are cut
   const Ref<EntityPlayer> player = EntityPlayer::Shared().Player;
-  if (!isOn || EntityPlayer::Shared().pauseSyncPos || !player || !player->actor || NeedPauseSync(*player))
-    return;
-  const ACTActor& model = *player->actor;
-  if (!ServerProxy::Connected() || !watch.HasMoved(model.GetPosition())) return;
-  const auto [angleX, angleY, angleZ] = world::AnglesForServer(model, Rounding);
-  const auto [x, y, z] = world::PlaceForServer(model.GetPosition());
+  const Ref<ACTActor> model = world::ModelToTellOf(player);
+  if (!isOn || EntityPlayer::Shared().pauseSyncPos || !model || NeedPauseSync(*player)) return;
+  if (!watch.HasMoved(model->GetPosition())) return;
+  const auto [angleX, angleY, angleZ] = world::AnglesForServer(*model, Rounding);
+  const auto [x, y, z] = world::PlaceForServer(model->GetPosition());
   ServerProxy::Instance().Move(angleX, angleY, angleZ, x, y, z);
 }

@@ -130,6 +130,29 @@ TEST_F(PositionUploads, TellOfThePartsOfABossThatAreLeft) {
   EXPECT_THAT(HearIn(30), IsEmpty());
 }
 
+TEST_F(PositionUploads, WaitForALineAndThenTellWhereEverybodyStands) {
+  BossSyncPosManager ofBoss(wolf);
+  ofPlayer.OnPlayerEnterWorld();
+  wolf.SetDelegateEid(PlayerId);
+  ofBoss.OnBossEnterWorld();
+  HearIn(12);
+  ServerProxy::Instance().Disconnect();
+  Call("count_req", {7});
+  for (int metres = 1; metres <= 60; ++metres) {
+    for (const Ref<ACTActor>& model : {player.actor, wolf.actor})
+      model->SetPosition({static_cast<float>(metres), 0, 0});
+    Play();
+  }
+  EXPECT_THAT(Received(), IsEmpty());
+  ofBoss.OnBossLeaveWorld();
+
+  ServerProxy::Instance().ReConnect();
+  EXPECT_THAT(HearIn(12),
+              UnorderedElementsAre(testing::StartsWith("relogin("), testing::StartsWith("relogin("),
+                                   "count_req(7)", "move(0, 0, 0, 6000, 0, 0)",
+                                   fmt::format("move({}, 0, 0, 0, 6000, 0, 0)", WolfId)));
+}
+
 TEST_F(PositionUploads, AllocateNothing) {
   BossSyncPosManager ofBoss(wolf);
   ofPlayer.OnPlayerEnterWorld();
