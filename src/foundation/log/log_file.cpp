@@ -1,10 +1,7 @@
 #include "foundation/log/log_file.h"
 
-#include <fmt/core.h>
-
 #include <utility>
 
-#include "platform/core/clock.h"
 #include "platform/core/pool.h"
 #include "platform/files/file_error.h"
 
@@ -21,13 +18,6 @@ void Tell(platform::LogKind kind, std::string_view text, LineOrigin origin) {
   EngineLog::Write(kind, text, platform::StackTrace());
 }
 }  // namespace
-
-std::string LogFile::PathOfToday(std::string_view folder, std::string_view prefix) {
-  const std::chrono::year_month_day day(
-      std::chrono::floor<std::chrono::days>(platform::WallClock::LocalNow()));
-  return fmt::format("{}/{}{:04}{:02}{:02}.txt", folder, prefix, int{day.year()}, unsigned{day.month()},
-                     unsigned{day.day()});
-}
 
 void LogFile::WriteNow(const Line& line) {
   const std::optional<std::string> failure = Append(line.text);

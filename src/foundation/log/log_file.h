@@ -7,12 +7,11 @@
 #include <mutex>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <thread>
 
+#include "foundation/log/day_file.h"
 #include "foundation/log/line_origin.h"
 #include "platform/core/engine_log.h"
-#include "platform/files/file.h"
 
 namespace foundation {
 // The last stretch of a log line: into the file, then as an echo to the engine log. Either step may log a
@@ -26,11 +25,8 @@ class LogFile : public std::enable_shared_from_this<LogFile> {
     LineOrigin origin = LineOrigin::Present();
   };
 
-  // "folder/log_20261226.txt"
-  static std::string PathOfToday(std::string_view folder, std::string_view prefix);
-
   // Without a file there is only the echo.
-  explicit LogFile(std::optional<platform::File> file) : file(std::move(file)) {}
+  explicit LogFile(std::optional<DayFile> file) : file(std::move(file)) {}
 
   void WriteNow(const Line& line);
   // On a pool thread, in the order of these calls.
@@ -51,7 +47,7 @@ class LogFile : public std::enable_shared_from_this<LogFile> {
   std::optional<std::string> Append(const std::string& text);
 
   std::mutex fileMutex;
-  std::optional<platform::File> file;
+  std::optional<DayFile> file;
 
   std::mutex queueMutex;
   std::deque<Line> waiting;

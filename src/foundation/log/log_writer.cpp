@@ -79,14 +79,11 @@ LogWriter::LogWriter(const Options& options) : obeysSwitches(options.obeysSwitch
     return;
   }
   logPath = options.folder;
-  logFilePath = foundation::LogFile::PathOfToday(logPath, options.filePrefix);
+  logFilePath = foundation::DayFile::PathOfToday(logPath, options.filePrefix);
 
   if (options.trimsFolder) ReportFailureOf([&] { DeleteOldFiles(logPath); });
-  std::optional<File> opened;
-  ReportFailureOf([&] {
-    Files::MakeFolders(logPath);
-    opened = File::OpenToWrite(logFilePath, File::Mode::Append);
-  });
+  std::optional<foundation::DayFile> opened;
+  ReportFailureOf([&] { opened.emplace(logFilePath); });
   file = std::make_shared<foundation::LogFile>(std::move(opened));
 }
 

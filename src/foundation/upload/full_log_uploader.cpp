@@ -5,8 +5,8 @@
 
 #include "foundation/files/file_utils.h"
 #include "foundation/files/string_externsions.h"
+#include "foundation/log/day_file.h"
 #include "foundation/log/driver_logger.h"
-#include "foundation/log/log_file.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
@@ -99,7 +99,7 @@ Routine<> FullLogUploader::DoUpload() {
 std::optional<FullLogUploader::Log> FullLogUploader::FindNextLog() const {
   const LogWriter& writer = LoggerHelper::GetLogWriter();
   if (writer.LogPath().empty()) return std::nullopt;
-  const std::string today = StringExternsions::TrimSuffix(LogFile::PathOfToday("", ""));
+  const std::string today = StringExternsions::TrimSuffix(DayFile::PathOfToday("", ""));
   const std::vector<std::string> files = Files::List(writer.LogPath());
   for (const std::string& file : std::views::reverse(files)) {
     const std::string path = writer.LogPath() + '/' + file;

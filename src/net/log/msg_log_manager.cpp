@@ -2,24 +2,19 @@
 
 #include <fmt/core.h>
 
-#include "foundation/log/log_file.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/const_string.h"
 #include "platform/files/file_error.h"
-#include "platform/files/files.h"
 #include "platform/files/folders.h"
 
-using namespace platform;
-
 namespace {
-std::optional<File> OpenTodaysFile(std::string_view folderName) try {
-  const std::string& data = Folders::Instance().data;
+std::optional<foundation::DayFile> OpenTodaysFile(std::string_view folderName) try {
+  const std::string& data = platform::Folders::Instance().data;
   if (data.empty()) return std::nullopt;  // there is no client
 
   const std::string folder = fmt::format("{}{}{}", data, ConstString::Instance().RutimeResource, folderName);
-  Files::MakeFolders(folder);
-  return File::OpenToWrite(foundation::LogFile::PathOfToday(folder, "log_"), File::Mode::Append);
-} catch (const FileError& error) {
+  return foundation::DayFile(foundation::DayFile::PathOfToday(folder, "log_"));
+} catch (const platform::FileError& error) {
   LoggerHelper::Error(foundation::WithoutStack(error.what()));
   return std::nullopt;
 }

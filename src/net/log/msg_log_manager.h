@@ -3,7 +3,7 @@
 #include <optional>
 #include <string_view>
 
-#include "platform/files/file.h"
+#include "foundation/log/day_file.h"
 
 // A log file of its own, beside those of the loggers: written at once, by whoever calls. It keeps its day,
 // and once closed it stays so.
@@ -18,5 +18,5 @@ class MsgLogManager {
   void Release() { file.reset(); }
 
  private:
-  std::optional<platform::File> file;
+  std::optional<foundation::DayFile> file;
 };

@@ -1,5 +1,6 @@
 #include <thread>
 
+#include "foundation/log/day_file.h"
 #include "foundation/log/driver_logger.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/system/system_config.h"
@@ -269,6 +270,25 @@ TEST_F(LogTest, SwitchesSilenceTheGameWriterAlone) {
   EXPECT_THAT(offers, ElementsAre(testing::EndsWith("[WARNING]: 2 files|2 files|4"), "bare|none|1"));
   EXPECT_EQ(Files::Read(DataFolder().string() + "/RuntimeResource/LogForSP/log_20310305.txt"), "bare\n");
   EXPECT_THAT(TakeLog(), Lines("2 files"));
+}
+
+TEST_F(LogTest, AFullFileSaysSoAndTakesNothingMoreOnThatDay) {
+  const std::string path = LogFolder() + "/driver_20310305.txt";
+  constexpr uint64_t Used = DayFile::FullSize - 1;
+  Files::MakeFolders(LogFolder());
+  File::OpenToWrite(path, File::Mode::Update).Truncate(Used);  // takes no room on the disk
+
+  for (const std::string_view line : {"the last", "too late", "after a restart"}) {
+    if (line == "after a restart") Restart();
+    SetTheClock();
+    DriverLogger::Info(WithoutStack(line));
+    LoggerHelper::WriteWaiting();
+    std::string end(200, ' ');
+    end.resize(File::OpenToRead(path)->ReadAt(Used, end));
+    EXPECT_EQ(end,
+              "2031-03-05 05:05:06,007 [INFO]: the last\n"
+              "This file is full. Nothing more of this day is written.\n");
+  }
 }
 
 TEST_F(LogTest, TrimsAFolderOfMoreThanAHundredFilesByTheirNames) {
