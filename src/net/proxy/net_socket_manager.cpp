@@ -41,6 +41,7 @@ void NetSocketManager::OnTryLink() {
 }
 
 void NetSocketManager::OnNetClose() {
+  if (ServerProxy::Refused()) return;  // nothing is lost that the scripts don't know of
   if (!IsSilent()) return LeaveToScripts();
   TryUnasked();
 }
@@ -65,7 +66,7 @@ void NetSocketManager::TryUnasked() {
 
 // A hand-over closes one line and opens the next. Until that stands or has failed, the attempt waits.
 void NetSocketManager::ReConnectIfDown() {
-  if (ServerProxy::Connected()) return;
+  if (ServerProxy::Connected() || ServerProxy::Refused()) return;
   if (!ServerProxy::Connecting()) return ReConnect();
   SetTimer(AttemptDelayMs, Action<>::Of<&NetSocketManager::ReConnectIfDown>(this));
 }

@@ -140,7 +140,7 @@ void RemoteProxy::BaseLogin(std::string_view token) {
   receiveCount = 0;
   sendCache.ClearAllCache();
   firstHeldBack.reset();
-  reConnectKey.clear();
+  ForgetGame();
   Pluto::CurrentEntity() = nullptr;  // the next one may be of another type, with other numbers for its calls
   const std::string digest = DefinitionsDigest();
   RunSafely([&] { Send(BaseLoginPluto::Encode(token, digest)); });
@@ -170,7 +170,7 @@ void RemoteProxy::SendReConnectKey(std::string_view key, uint32_t msgCnt) {
 }
 
 void RemoteProxy::CheckDefMD5(std::span<const std::byte> bytes) {
-  reConnectKey.clear();
+  ForgetGame();
   RunSafely([&] { Send(CheckDefMD5Pluto::Encode(bytes)); });
 }
 
@@ -183,8 +183,13 @@ void RemoteProxy::Send(std::string_view body) {
   if (!firstHeldBack || !worker.Connected()) worker.Send(body);
 }
 
-bool RemoteProxy::SendLogin(const auto& encode) {
+void RemoteProxy::ForgetGame() {
   reConnectKey.clear();
+  isRefused = false;
+}
+
+bool RemoteProxy::SendLogin(const auto& encode) {
+  ForgetGame();
   try {
     if (!worker.Connected()) LoggerHelper::Error(WithoutStack("Not connected!!"));
     Send(encode());
@@ -279,7 +284,8 @@ void RemoteProxy::ReConnectResp(int32_t errID, uint32_t msgCnt) {
   const std::optional<uint32_t> heldBack = std::exchange(firstHeldBack, std::nullopt);
   // Else a server that reads nothing could have the whole cache sent again and again, until memory is full.
   if (!heldBack) return LoggerHelper::Warning("The server answers a relogin that it was not asked for.");
-  if (errID > 0 || !sendCache.HasIndex(msgCnt)) {
+  isRefused = errID > 0 || !sendCache.HasIndex(msgCnt);
+  if (isRefused) {
     LoggerHelper::Error(WithoutStack("ReConnectResp::Error:{0}  msgCnt:{1}"), errID, msgCnt);
     return Post(RPCEvents::Instance().ReConnectRejected);
   }

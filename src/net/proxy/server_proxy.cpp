@@ -18,3 +18,4 @@ void ServerProxy::Switch(ServerProxy& proxy) { platform::Singleton<Selection>().
 
 bool ServerProxy::Connected() { return RemoteProxy::Instance().worker.Connected(); }
 bool ServerProxy::Connecting() { return RemoteProxy::Instance().worker.Connecting(); }
+bool ServerProxy::Refused() { return RemoteProxy::Instance().IsRefused(); }

@@ -20,9 +20,11 @@ class ServerProxy : public platform::Object {
   static void SwitchToLocal();
   // Switches to a proxy of the caller's, which must outlive its selection.
   static void Switch(ServerProxy& proxy);
-  // Both ask about the connection to a server, whichever proxy is selected.
+  // These ask about the connection to a server, whichever proxy is selected.
   static bool Connected();
   static bool Connecting();
+  // Whether the game server has refused to take the player back. The next login ends that.
+  static bool Refused();
 
   // The outcome comes to `connectedCB` in a later frame. The result is always false.
   virtual bool Connect(std::string_view ip, int32_t port, ConnectedAction connectedCB) = 0;

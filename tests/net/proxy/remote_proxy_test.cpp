@@ -8,6 +8,7 @@
 #include "platform/core/clock.h"
 #include "platform/files/files.h"
 #include "platform/types/type_registry.h"
+#include "support/hex.h"
 
 namespace {
 using namespace test;
@@ -41,6 +42,26 @@ TEST_F(ServerConnection, LogsInAndIsHandedOver) {
   EXPECT_THAT(Received(), ElementsAre(R"(login("ann", "swordfish", ""))", StartsWith("entry(")));
   EXPECT_THAT(notes.Take(), ElementsAre("NetStatusEventClose", "EntityAttached PlayerAccount 524288 name:ann",
                                         "choose_avatar_resp (3)"));
+}
+
+// docs/servers.md shows these frames to whoever writes a server.
+TEST_F(ServerConnection, SpeaksInTheBytesOfTheGuide) {
+  servers.Run(Counting);
+  Enter();
+  Call("count_req", {7});
+  Play(FrameSeconds, 2);
+  std::vector<std::string> frames;
+  for (const standin::ClientMessage& message : servers.TakeReceived()) frames.push_back(ToHex(message.bytes));
+  EXPECT_THAT(frames,
+              ElementsAre("00 00 00 1A 00 00 00 1F 53 F2 83 97 EE 07 D0 33 74 7B 6D 02 B3 82 97 DB A6 3E", _,
+                          "00 00 00 0E 00 00 00 21 53 F2 22 29 80 0E"));
+  notes.Take();
+  servers.Run(R"(
+    local frame = "00 00 00 12 00 00 00 04 53 F2 4E 2A 80 07 C7 C0 FD 0C"
+    line.send((frame:gsub("(%x%x) ?", function(byte) return string.char(tonumber(byte, 16)) end)))
+  )");
+  Play(FrameSeconds, 2);
+  EXPECT_THAT(notes.Take(), ElementsAre("AvatarAttriSync cur_hp:300"));
 }
 
 TEST_F(ServerConnection, IsRefused) {
@@ -204,6 +225,35 @@ TEST_F(ServerConnection, IsRejectedWhereTheCacheNoLongerReaches) {
   ComeBack();
   EXPECT_THAT(notes.Take(), Contains("ReConnectRejected"));
   EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:0"));
+}
+
+TEST_F(ServerConnection, IsLeftAloneAfterARefusalUntilTheNextLogin) {
+  std::vector<std::string> functions;
+  const auto note = [&](std::string_view function) { functions.emplace_back(function); };
+  NetSocketManager::CallFunction.Set(platform::Action<std::string_view>::Unowned(note));
+  NetSocketManager::GetInstance().IsEnableReconnect(true);
+  for (const bool isSilent : {false, true}) {
+    NetSocketManager::GetInstance().silentReConnect = isSilent;
+    const auto lose = [&] {
+      functions.clear();
+      notes.Take();
+      ServerProxy::Instance().Disconnect();
+      Play(FrameSeconds, 20);
+      return functions.size() + std::ranges::count(notes.Take(), "NetStatusEventBegin");
+    };
+    servers.Run(Counting);
+    Enter();
+    servers.Run("server.answer('relogin', 1)");
+    ServerProxy::Instance().ReConnect();
+    Play(FrameSeconds, 4);
+    EXPECT_THAT(functions, Contains("CSCALL_ON_CONNECTION_LOST"));
+    EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:1"));
+    EXPECT_EQ(lose(), 0) << isSilent;
+
+    servers.Run(Counting);
+    Enter();
+    EXPECT_GT(lose(), 0) << isSilent;
+  }
 }
 
 TEST_F(ServerConnection, DoesNotComeBackToAnEarlierLogin) {
