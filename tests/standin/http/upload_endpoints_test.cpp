@@ -35,6 +35,7 @@ class StandInUploads : public test::HttpTest {
   std::optional<UploadEndpoints> endpoints;
 };
 
+// docs/servers.md shows this signature.
 TEST_F(StandInUploads, KeepErrorsOfARightSignature) {
   WebRequest::Form form = {{"bundleName", "a.b"}, {"playerInfo", "ann & 中"},
                            {"bug", "1+1=%41"},    {"force", "1"},
