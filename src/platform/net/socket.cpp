@@ -2,7 +2,7 @@
 
 #include <sys/socket.h>
 
-#include <asio/connect.hpp>
+#include <algorithm>
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 #include <asio/write.hpp>
@@ -10,12 +10,15 @@
 #include <cerrno>
 #include <condition_variable>
 #include <mutex>
+#include <optional>
 
+#include "platform/core/clock.h"
 #include "platform/core/error.h"
 #include "platform/core/mailbox.h"
 #include "platform/core/singleton.h"
 
 namespace platform {
+using namespace std::chrono_literals;
 using asio::ip::tcp;
 
 // Until the socket is connected, only the worker touches the connection. The descriptor is closed with the
@@ -46,6 +49,8 @@ class Socket::Connection {
   void SetReader(State::Reader state) { reader = state; }
 
  private:
+  // Whether it has answered in time.
+  bool Reach(const tcp::endpoint& target);
   size_t SendNow(std::string_view bytes);
   void CloseLocked();
 
@@ -79,19 +84,16 @@ Socket::Connection::Connection(const std::vector<Endpoint>& endpoints) {
 }
 
 void Socket::Connection::Connect() {
-  asio::error_code failure = asio::error::operation_aborted;
-  asio::async_connect(line, targets, [&](asio::error_code result, const tcp::endpoint& answered) {
-    failure = result;
-    if (!failure) peer = ToEndpoint(answered);
-  });
-  context.run();  // until `Close` stops it
+  const auto answered =
+      std::ranges::find_if(targets, [this](const tcp::endpoint& target) { return Reach(target); });
 
   std::unique_lock lock(mutex);
   asio::error_code ignored;  // the peer may be gone again
-  if (failure || phase == Phase::Closed) {
+  if (answered == targets.end() || phase == Phase::Closed) {
     line.close(ignored);
     phase = Phase::Closed;
   } else {
+    peer = ToEndpoint(*answered);
     line.set_option(tcp::no_delay(true), ignored);
     line.native_non_blocking(false, ignored);
     ports = Ports{line.local_endpoint(ignored).port(), peer.port};
@@ -99,6 +101,26 @@ void Socket::Connection::Connect() {
   }
   lock.unlock();
   Mailbox::Instance().EndErrand();
+}
+
+// The system would wait for minutes.
+bool Socket::Connection::Reach(const tcp::endpoint& target) {
+  constexpr auto LongestWait = 15s;
+  constexpr auto LookAgain = 50ms;  // at the clock, and whether `Close` was called
+  const auto end = RunningClock::Now() + LongestWait;
+  std::optional<asio::error_code> failure;
+  line.async_connect(target, [&](asio::error_code result) { failure = result; });
+  do {
+    context.restart();
+    context.run_for(LookAgain);
+  } while (!failure && phase == Phase::Connecting && RunningClock::Now() < end);
+  if (failure && !*failure) return true;
+
+  asio::error_code ignored;
+  line.close(ignored);
+  context.restart();
+  context.poll();  // the handler, if it still waits
+  return false;
 }
 
 void Socket::Connection::WriteQueue() {

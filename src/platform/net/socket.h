@@ -25,8 +25,8 @@ class Socket {
   // All endpoints that the name stands for, in order. Blocks, and raises for an unknown host.
   static std::vector<Endpoint> Resolve(std::string_view host, uint16_t port);
 
-  // Connects to the first endpoint that answers, while the caller goes on. `Mailbox::Settle` waits for the
-  // end.
+  // Connects to the first endpoint that answers, while the caller goes on. Each gets 15 seconds.
+  // `Mailbox::Settle` waits for the end.
   explicit Socket(const std::vector<Endpoint>& endpoints);
   ~Socket();
 

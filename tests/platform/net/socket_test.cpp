@@ -6,6 +6,7 @@
 #include <cstring>
 #include <thread>
 
+#include "platform/core/clock.h"
 #include "platform/core/worker.h"
 #include "support/world_test.h"
 
@@ -95,6 +96,22 @@ TEST_F(SocketThreads, TriesAllAddressesInOrder) {
 
   EXPECT_THAT([] { Socket::Resolve("", 1); }, Raises("without a name"));
   EXPECT_THAT([] { Socket::Resolve(std::string(70, 'x'), 1); }, Raises("unknown"));
+}
+
+TEST_F(SocketThreads, LeavesAnAddressThatNeverAnswers) {
+  tcp::acceptor deaf(context, tcp::endpoint(asio::ip::address_v4::loopback(), 0));
+  deaf.listen(0);  // once one has come, all others are left without an answer
+  tcp::socket first(context);
+  first.connect(deaf.local_endpoint());
+
+  std::vector<Socket::Endpoint> endpoints = Endpoints();
+  endpoints.insert(endpoints.begin(), {.address = "127.0.0.1", .port = deaf.local_endpoint().port()});
+  socket.emplace(endpoints);
+  for (int look = 0; look < 500 && socket->IsConnecting(); ++look) {
+    RunningClock::Spend(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  EXPECT_TRUE(socket->IsConnected());
 }
 
 TEST_F(SocketThreads, SendsInOrderWhatTheLineCannotTakeAtOnce) {
