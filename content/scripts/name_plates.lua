@@ -40,7 +40,7 @@ function NamePlates.Take(entity, name, kind, hasHitPoints)
     if plate.isGivenBack then return end
     local container = panel:FindChild("Container_Billboard")  -- its origin is the lower left corner of the screen
     plate.object = SceneObject.Copy(container:FindChild("Template"), container)
-    plate.object.name = name
+    plate.object.name = "Plate of " .. id  -- not after a player: the phone finds by name who gets its messages
     plate.object:FindChild("Text_Name"):Get("Label").text = name
     plate.object.active = true
     plate.object:Add("EntityBillboard"):SetEntityID(id, kind)

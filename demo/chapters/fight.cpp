@@ -1,6 +1,8 @@
 // The player fights a wolf and a drake. The server decides each blow by the places that the client tells, and
 // then the client decides by itself, until one of the two falls.
 
+#include <fmt/format.h>
+
 #include "act/actor/act_actor.h"
 #include "combat/buff/buffer_manager.h"
 #include "combat/move/move_manager.h"
@@ -54,8 +56,9 @@ void AimAt(FightWatch& watch, const EntityCreature& target, std::string_view pic
 
 // What the wolf has just lost is a trail on the bar below its name.
 bool HasTrail() {
-  const Ref<SceneObject> bar =
-      Scenes::Find("UIRoot/LayerUIBillboard/Panel_Billboard(Clone)/Container_Billboard/Wolf/Bar_Health");
+  const Ref<SceneObject> bar = Scenes::Find(
+      fmt::format("UIRoot/LayerUIBillboard/Panel_Billboard(Clone)/Container_Billboard/Plate of {}/Bar_Health",
+                  Find("Wolf").id));
   const auto fill = [&](std::string_view image) {
     return bar->FindChild(image)->Require<Image>().GetFillAmount();
   };

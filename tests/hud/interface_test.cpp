@@ -6,6 +6,7 @@
 #include "platform/core/device.h"
 #include "platform/core/display.h"
 #include "platform/scene/scene.h"
+#include "platform/text/label.h"
 #include "support/assets_test.h"
 #include "support/near.h"
 #include "support/sample_assets.h"
@@ -24,7 +25,7 @@ struct SampleInterfaces : world::CreaturesTest {
     eye.GetTransform().SetPosition({1, 3, -8});
     CameraManager::GetInstance().mainCamera = eye.Add<VornMainCamera>();
     Dress(wolf, Wolf);
-    Run("require('name_plates').Take(it, 'Wolf', EntityBillboard.BBT_Npc, true)");
+    Run("require('name_plates').Take(it, '<size=90><color=red>SERVER', EntityBillboard.BBT_Npc, true)");
     Finish();
   }
 
@@ -37,6 +38,12 @@ struct SampleInterfaces : world::CreaturesTest {
     return PixelOf(*Scenes::Find("UIRoot/UICamera"), part->GetTransform().GetPosition());
   }
 
+  // Of the wolf.
+  Ref<SceneObject> GetPlate() const {
+    return Scenes::Find(fmt::format(
+        "UIRoot/LayerUIBillboard/Panel_Billboard(Clone)/Container_Billboard/Plate of {}", wolf->id));
+  }
+
   SceneObject& eye = []() -> SceneObject& {
     SceneObject& object = *SceneObject::Create(CameraManager::GetInstance().MAIN_CAMERA_NAME);
     object.Add<Camera>();
@@ -47,8 +54,7 @@ struct SampleInterfaces : world::CreaturesTest {
 
 TEST_F(SampleInterfaces, HaveNamesAndNumbersOverTheirOwners) {
   constexpr float Start = 50;  // units above its place, where a number begins to float
-  const Ref<SceneObject> name =
-      Scenes::Find("UIRoot/LayerUIBillboard/Panel_Billboard(Clone)/Container_Billboard/Wolf");
+  const Ref<SceneObject> name = GetPlate();
   const Ref<SceneObject> numbers = Scenes::Find("UIRoot/LayerUIMain/Panel_TextFloat/Container_Item");
   EXPECT_EQ(name->FindChild("Bar_Health/Image_fast")->Get<Image>()->GetFillAmount(), 0.25f);
   for (const auto& [width, height] : {std::pair{1280, 720}, {1920, 1080}}) {
@@ -69,6 +75,30 @@ TEST_F(SampleInterfaces, HaveNamesAndNumbersOverTheirOwners) {
     ASSERT_NE(digit, pieces.end());
     EXPECT_THAT(PixelOf((*digit)->GetOwner()), IsWithin(0.01f, above));
     Step(0.1, 30);
+  }
+}
+
+// Of those in the chat only the marks of emoji count, here as "@".
+TEST_F(SampleInterfaces, ObeyNoMarksOfPlayers) {
+  Run(R"(
+    require 'class'
+    local shout = '<size=90><color=red>SERVER'
+    require('chat_lines')[1] = {who = shout, text = shout .. '<quad name=wink size=28 width=1 />'}
+    require('chat').Open())");
+  Finish();
+  Step(0.1, 3);
+  const Ref<SceneObject> line = Scenes::Find(
+      "UIRoot/LayerUIMain/Panel_Chat(Clone)/Window_Camp/Scroll_Lines/View/Lines/item_0/Container_content");
+  const std::tuple<Ref<SceneObject>, const char*, std::string_view> texts[] = {
+      {GetPlate(), "Text_Name", "<size=90><color=red>SERVER"},
+      {line, "Text_Name", "<size=90><color=red>SERVER"},
+      {line, "Text_Line", "<size=90><color=red>SERVER@"},
+  };
+  for (const auto& [holder, name, expected] : texts) {
+    std::string shown;
+    for (const Letter& letter : holder->FindChild(name)->Get<Label>()->PlaceLetters())
+      shown += letter.isRoom ? '@' : static_cast<char>(letter.character);
+    EXPECT_EQ(shown, expected);
   }
 }
 

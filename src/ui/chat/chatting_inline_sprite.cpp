@@ -3,10 +3,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/a10001.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 
 using namespace platform;
@@ -18,6 +21,24 @@ struct ChatMarks : foundation::Names<ChatMarks> {
   const std::string colorEnd = Text(127);
   const std::string emoji = Text(635);
 };
+
+constexpr std::string_view EmojiSize = " size=20 width=1", EmojiClose = " />";
+
+bool BeginsWithEmoji(std::string_view text) {
+  const std::string_view mark = text.substr(0, text.find(EmojiClose));
+  return mark.starts_with('<' + ChatMarks::Instance().emoji) && mark.ends_with(EmojiSize);
+}
+
+// Of the marks in what a player has written only those of emoji count. Any other bracket gets a pair of marks
+// behind it that has no letters, so that the label reads none of it as a mark.
+std::string KeepOnlyEmoji(std::string_view text) {
+  std::string kept;
+  for (; !text.empty(); text.remove_prefix(1)) {
+    kept += text.front();
+    if (text.front() == '<' && !BeginsWithEmoji(text)) kept += "<b></b>";
+  }
+  return kept;
+}
 }  // namespace
 
 void ChattingInlineSprite::OnFirstFrame() {
@@ -38,14 +59,16 @@ void ChattingInlineSprite::OnFirstFrame() {
 }
 
 void ChattingInlineSprite::OnFrame() {
-  if (Keyboard::Instance().WentDown(Key::Enter) && inputText && !inputText->GetText().empty()) Send();
+  if (!Keyboard::Instance().WentDown(Key::Enter) || !inputText || inputText->GetText().empty()) return;
+  const Ref<Canvas> canvas = Canvas::Over(GetOwner());
+  if (!canvas || canvas->IsOnSeenLayer()) Send();  // a panel that a script has hidden keeps the text
 }
 
 void ChattingInlineSprite::Send() {
   if (!scrollViewText || !inputText) return;
   const ChatMarks& marks = ChatMarks::Instance();
   scrollViewText->SetText(fmt::format("{}<{}>{}</{}>{}\n", scrollViewText->GetText(), marks.color,
-                                      marks.sender, marks.colorEnd, inputText->GetText()));
+                                      marks.sender, marks.colorEnd, KeepOnlyEmoji(inputText->GetText())));
   ShowNewest();
   inputText->SetText("");
 }
@@ -68,6 +91,6 @@ void ChattingInlineSprite::InsertEmoji(const SceneObject& emoji) {
   const Ref<Image> image = emoji.Get<Image>();
   const Ref<Sprite> picture = image ? image->GetSprite() : nullptr;
   if (!picture || !inputText) return;
-  inputText->SetText(fmt::format("{}<{}{} size=20 width=1 />", inputText->GetText(),
-                                 ChatMarks::Instance().emoji, picture->name));
+  inputText->SetText(fmt::format("{}<{}{}{}{}", inputText->GetText(), ChatMarks::Instance().emoji,
+                                 picture->name, EmojiSize, EmojiClose));
 }

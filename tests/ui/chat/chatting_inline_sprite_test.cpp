@@ -77,6 +77,35 @@ TEST_F(ChatPanels, SendWhatIsWrittenAndShowTheNewestLine) {
   EXPECT_TRUE(history->GetText().ends_with("/>\n<color=#00C000>Me:</color>b\n"));
   EXPECT_EQ(history->GetUiRect().GetRect().Size(), Vector2(180, 72));
   EXPECT_EQ(bar->GetValue(), 0);
+
+  canvas->camera = SceneObject::Create("camera")->Add<Camera>();
+  canvas->camera->layers = 0;
+  input->SetText("c");
+  enter();
+  EXPECT_EQ(input->GetText(), "c") << "nobody sees the panel";
+}
+
+// An "@" is the room for an emoji.
+TEST_F(ChatPanels, ObeyOnlyTheMarksOfEmoji) {
+  history->SetOverflowsWidth(true);
+  const std::pair<std::string_view, std::string_view> cases[] = {
+      {"<size=90><color=red>SERVER", "<size=90><color=red>SERVER"},
+      {"a</color><quad name=smile size=20 width=1 /><b>c", "a</color>@<b>c"},
+      {"<quad name=smile size=512 width=8 />", "<quad name=smile size=512 width=8 />"},
+      {"<quad name=a size=90 width=8 /> size=20 width=1 />",
+       "<quad name=a size=90 width=8 /> size=20 width=1 />"},
+  };
+  for (const auto& [written, expected] : cases) {
+    history->SetText("");
+    input->SetText(written);
+    Click(chat->FindChild("Send"));
+    std::string shown;
+    for (const Letter& letter : history->PlaceLetters()) {
+      shown += letter.isRoom ? '@' : static_cast<char>(letter.character);
+      EXPECT_EQ(letter.cell.height, 20) << written;
+    }
+    EXPECT_EQ(shown, fmt::format("Me:{}", expected));
+  }
 }
 
 TEST_F(ChatPanels, ScrollToEachNewLine) {
