@@ -21,7 +21,7 @@ void XIconAnimProxyBase::ShowNext() {
 
 void XIconAnimProxy::OnFrame() {
   if (!isAnimation || !HasSprites() || space-- > 0) return;
-  space = speed - 1;
+  space = int64_t{speed} - 1;
   if (IsOver()) Restart();
   ShowNext();
 }

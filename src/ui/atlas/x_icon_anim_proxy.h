@@ -36,7 +36,7 @@ class XIconAnimProxy final : public XIconAnimProxyBase {
  private:
   void OnFrame() override;
 
-  int32_t space = 0;  // the frames until the next sprite
+  int64_t space = 0;  // the frames until the next sprite
 };
 
 // Once, by time. The last sprite stays.

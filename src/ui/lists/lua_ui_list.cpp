@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <ranges>
 #include <utility>
 #include <vector>
@@ -107,6 +108,8 @@ ui::ItemRun LuaUIList::StopCreateItem() {
 // All that scripts hear comes first. Only then the entry joins the list, which they may have changed.
 bool LuaUIList::AddItemAt(int32_t index, bool layoutImmediately) {
   ui::CheckPlace(items, index, GetOwner());
+  if (int64_t{OffsetItemCount()} + GetCount() >= std::numeric_limits<int32_t>::max())
+    throw Error("\"{}\" has no index left for another entry", GetOwner().GetName());
   const ui::ItemRun run = runs.Present(*this);
   const Ref<LuaUIListItem> item = CreateItemEx();
   const bool isReused = item && item->fromPool;

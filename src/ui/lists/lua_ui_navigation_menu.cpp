@@ -200,8 +200,8 @@ void LuaUINavigationMenu::ExpandFItems(int32_t findex) {
 
 void LuaUINavigationMenu::UpdateLayout() {
   if (!content) return;  // it was never on show, or is gone
-  const auto between = static_cast<float>(cells.padding.top + cells.rowGap);  // two rows
-  Vector2 place{static_cast<float>(cells.columnGap + cells.padding.left), between};
+  const float between = static_cast<float>(cells.padding.top) + cells.rowGap;  // two rows
+  Vector2 place{static_cast<float>(cells.padding.left) + cells.columnGap, between};
   Vector2 size;
   const auto put = [&](SceneObject& entry, float step) {
     const Vector2 end = cells.Put(entry, place);

@@ -20,7 +20,7 @@ void ScrollPageDisplay::SetTotalPage(int32_t total, const UiRect& view, bool isS
   dots->SetDataList(ItemOf<ScrollPageDisplayListItem>, std::vector<std::any>(total), isSpread ? 1 : 0);
   SetCurrentPage(currentPage);
 
-  const float width = total * dots->cells.size.x + (total - 1) * Gap;
+  const float width = total * (dots->cells.size.x + Gap) - Gap;
   UiRect& row = UiRect::Of(GetOwner());
   row.SetAnchoredPosition(
       {view.GetAnchoredPosition().x + (view.GetRect().width - width) / 2, row.GetAnchoredPosition().y});

@@ -1,5 +1,7 @@
 #include "ui/atlas/x_icon.h"
 
+#include <limits>
+
 #include "foundation/text/text_utils.h"
 #include "platform/core/clock.h"
 #include "resource/pool/asset_status.h"
@@ -163,7 +165,7 @@ TEST_F(Icons, GoThroughTheirSpritesByFramesOrByTime) {
   looping.SetSprites({"Leaf", "Root", "Seed"}, Color::White, false);
   EXPECT_THAT(WatchFrames(looping.GetOwner(), 3), ElementsAre("Leaf", "Leaf", "Root"))
       << "the same list goes on";
-  looping.SetSpeed(1);
+  looping.SetSpeed(std::numeric_limits<int32_t>::min());  // each frame, as with 1
   for (void (*pause)(XIconAnim&) : {+[](XIconAnim& icon) { icon.SetIsAnimation(false); },
                                     +[](XIconAnim& icon) { icon.SetPlayAnimation(false); }}) {
     pause(looping);

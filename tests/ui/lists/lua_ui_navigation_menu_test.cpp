@@ -78,6 +78,10 @@ TEST_F(NavigationMenus, LayTheirOpenGroupsBetweenTheHeads) {
        40,
        {"300 x 139", "Image_SecondLevelBg 0 -56", "FItem_2 0 -3", "SItem_0 0 -56"}},
       {"list:ExpandFItems(2)", 40, {"300 x 106", "FItem_2 0 -3"}},
+      {"list:SetPadding(2147483647, 0, 0, 2147483647) list:SetGap(2147483647, 2147483647) "
+       "list:ExpandFItems(0)",
+       40,
+       {"4294968000 x 8589935000", "FItem_2 4294967300 -4294967300"}},
   };
   menu.SetDataList({1, 3, 2}, 0);
   for (const auto& [script, background, rows] : Cases) {

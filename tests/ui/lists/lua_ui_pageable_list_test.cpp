@@ -77,6 +77,7 @@ TEST_F(PageableLists, HaveEntriesAroundTheirPage) {
     EXPECT_FALSE(list.GetItem(to));
     EXPECT_THAT(TakeCalls(), testing::SizeIs(length > 0 ? 1 : 0));
   }
+  EXPECT_THAT([] { Run("list:AddItem(true)"); }, Raises("\"content\" has no index left for another entry"));
   list.SetData(2, 20, 0);
   DestroyNow(Ref(list.GetItems()[3]->GetOwner()));
   list.SetCurrentPage(3);
