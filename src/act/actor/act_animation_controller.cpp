@@ -150,12 +150,11 @@ void ACTAnimationController::Die() {
   takesActions = false;
 }
 
-// The fall may still wait for its turn, or have just begun, so the present state says nothing.
+// Who still stands may be about to fall, so he gets up in any case.
 void ACTAnimationController::Relive() {
   queue.Clear();
   takesActions = true;
-  ReturnReady();
-  if (IsReady()) PlayAction(ID::RETURN_READY);
+  TakeStance(!actor.inSafeArea, ID::RETURN_READY);
 }
 
 void ACTAnimationController::Interrupt() {

@@ -126,6 +126,16 @@ TEST_F(Actions, EndWithItsDeathUntilItLivesAgain) {
   }
 }
 
+TEST_F(Actions, BringItBackToItsFeetHoweverSoonItLivesAgain) {
+  for (const int framesDead : {0, 1, 2, 12}) {
+    acts.Die();
+    Step(framesDead);
+    acts.Relive();
+    Step(12);
+    EXPECT_TRUE(acts.IsReady()) << framesDead << " frames: " << Tell();
+  }
+}
+
 TEST_F(Actions, OfTheSystemAreKnownToTheSample) {
   using Acts = ACTAnimationController;
   constexpr std::pair<void (Acts::*)(), const char*> cases[] = {{&Acts::GetUp, "get_up"},
