@@ -180,8 +180,10 @@ class ActorSetup {
     creature.deathController = death;
   }
 
-  // The creature may have died before its model came. A ghost is up again.
-  void LieDown() {
+  // Shows the states that began before the model came. A ghost is up again.
+  void TakeStates() {
+    if (creature.InState(CreatureStateId::NotFaceDefault))
+      actor->actorController->SetUpdateFaceEnabled(false);
     if (creature.isLiving || creature.InState(CreatureStateId::Ghost)) return;
     actor->animationController->Die();
     if (creature.deathController) creature.deathController->OnDeath();
@@ -268,7 +270,7 @@ const std::vector<ActorSetup::Step> ActorSetup::Steps = {
     {"OnActorLoaded10: ", &ActorSetup::TellGreeter, {&Types::ENTITY_TYPE_NAME_NPC}},
     {"OnActorLoaded10: ", &ActorSetup::ShowBuffs},
     {"OnActorLoaded10: ", &ActorSetup::BeginBuffs},
-    {"OnActorLoaded10: ", &ActorSetup::LieDown},
+    {"OnActorLoaded10: ", &ActorSetup::TakeStates},
 };
 
 void EntityCreature::OnActorLoaded() {

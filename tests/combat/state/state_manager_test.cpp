@@ -86,13 +86,15 @@ TEST_F(States, BeginOneAfterTheOther) {
 }
 
 TEST_F(States, KeepTheModelTilted) {
-  Dress(wolf, Wolf);
   const auto tilt = [&] {
     wolf->actor->GetBody().SetLocalEulerAngles({30, 0, 0});
     Step(FrameSeconds, 30);
     return std::round(wolf->actor->GetBody().GetLocalEulerAngles().x);
   };
-  for (const bool isOn : {true, false}) {
+  states().SetState(CreatureStateId::NotFaceDefault, true);
+  Dress(wolf, Wolf);
+  EXPECT_EQ(tilt(), 30) << "the state was there before the model";
+  for (const bool isOn : {false, true}) {
     states().SetState(CreatureStateId::NotFaceDefault, isOn);
     EXPECT_EQ(tilt(), isOn ? 30 : 0);
   }

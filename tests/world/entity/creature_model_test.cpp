@@ -5,6 +5,7 @@
 #include "act/system/act_system_driver.h"
 #include "audio/audio_manager.h"
 #include "combat/move/move_manager.h"
+#include "combat/state/creature_state_id.h"
 #include "config/lookups/global_params_helper.h"
 #include "foundation/text/a10001.h"
 #include "platform/media/audio_listener.h"
@@ -340,6 +341,25 @@ TEST_F(CreatureModels, FallSilentWithAllElse) {
   EXPECT_EQ(mouth->GetVolume(), 0);
   AudioManager::Instance().ResetTempVolume(true);
   EXPECT_EQ(mouth->GetVolume(), ACTSystemDriver::GetInstance()->soundVolume);
+}
+
+TEST_F(CreatureModels, LieThereIfTheirCreaturesHaveDiedBefore) {
+  constexpr uint32_t Dead = 1, Ghost = 1u << CreatureStateId::Ghost;
+  const struct {
+    uint32_t states;
+    bool vanishes, lies;
+  } cases[] = {{0, true, false}, {Dead, false, true}, {Dead, true, true}, {Dead | Ghost, false, false}};
+  for (const auto& [states, vanishes, lies] : cases) {
+    SCOPED_TRACE(fmt::format("states {}, vanishes {}", states, vanishes));
+    const Ref<EntityCreature> guard = Arrive("Avatar", {{"vocation", uint16_t{1}}, {"state_cell", states}});
+    guard->hasActorDeathController = vanishes;
+    Dress(guard, Guard);
+    Step(0.1, 20);
+    EXPECT_EQ(guard->actor->animationController->IsInState("die"), lies);
+    Step(1, 20);
+    EXPECT_EQ(!guard->actor, lies && vanishes);
+    Leave(guard);
+  }
 }
 
 // Fights find creatures by their models.
