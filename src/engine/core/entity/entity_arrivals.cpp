@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <ranges>
 #include <string_view>
 #include <utility>
 
@@ -22,20 +21,22 @@ constexpr std::array<std::string_view, 11> ServerEntities = {
 }  // namespace
 
 EntityArrivals::EntityArrivals(EntityMgr& registry) : registry(registry) {
-  EventDispatcher::AddEventListener<&EntityArrivals::CreateAOIEntity>(RPCEvents::Instance().AOINewEntity,
-                                                                      this);
+  const RPCEvents& events = RPCEvents::Instance();
+  EventDispatcher::AddEventListener<&EntityArrivals::CreateAOIEntity>(events.AOINewEntity, this);
+  EventDispatcher::AddEventListener<&EntityArrivals::TakeAttributes>(events.OtherAttriSync, this);
+  EventDispatcher::AddEventListener<&EntityArrivals::TakePose>(events.OtherEntityPosSync, this);
+  EventDispatcher::AddEventListener<&EntityArrivals::TakeTeleport>(events.OtherEntityPosTeleport, this);
 }
 
 void EntityArrivals::TryDestroyAOIEntityFromQueue(uint32_t id) {
   std::erase_if(waiting, [id](const Record& info) { return info->id == id; });
 }
 
-// The youngest record of that entity.
+// Whoever was announced twice comes with the later record in the end.
 CellAttachedInfo* EntityArrivals::Find(uint32_t id) const {
-  for (const Record& info : waiting | std::views::reverse) {
-    if (info->id == id) return info.get();
-  }
-  return nullptr;
+  const auto found =
+      std::find_if(waiting.rbegin(), waiting.rend(), [id](const Record& info) { return info->id == id; });
+  return found == waiting.rend() ? nullptr : found->get();
 }
 
 std::shared_ptr<EntityDef> EntityArrivals::GetEntityDef(uint32_t id) const {
@@ -43,31 +44,36 @@ std::shared_ptr<EntityDef> EntityArrivals::GetEntityDef(uint32_t id) const {
   return info ? info->entity : nullptr;
 }
 
-void EntityArrivals::TakeAttributes(const AttachedInfo& news) {
-  CellAttachedInfo* const info = Find(news.id);
+void EntityArrivals::TakeAttributes(AttachedInfo* news) {
+  CellAttachedInfo* const info = Find(news->id);
   if (!info) return;
-  for (const auto& change : news.props) {
-    const auto known = std::ranges::find(info->props, change->Property,
-                                         [](const auto& attribute) { return attribute->Property; });
-    auto& attribute = known == info->props.end()
-                          ? info->props.emplace_back(PlutoDataObjectPool::Get<EntityPropertyValue>())
-                          : *known;
-    attribute->Property = change->Property;
-    attribute->Value = change->Value;
+  for (const auto& change : news->props) {
+    const auto known =
+        std::ranges::find(info->props, change->Property, [](const auto& one) { return one->Property; });
+    auto& attribute = known != info->props.end()
+                          ? *known
+                          : info->props.emplace_back(PlutoDataObjectPool::Get<EntityPropertyValue>());
+    *attribute = *change;
   }
 }
 
-void EntityArrivals::TakePlace(const CellAttachedInfo& news) {
-  CellAttachedInfo* const info = Find(news.id);
-  if (info) info->x = news.x, info->y = news.y, info->z = news.z;
+void EntityArrivals::TakePose(CellAttachedInfo* news) {
+  CellAttachedInfo* const info = Find(news->id);
+  if (!info) return;
+  info->x = news->x;
+  info->y = news->y;
+  info->z = news->z;
+  info->eulerAnglesX = news->eulerAnglesX;
+  info->eulerAnglesY = news->eulerAnglesY;
+  info->eulerAnglesZ = news->eulerAnglesZ;
 }
 
-void EntityArrivals::TakeRotation(const CellAttachedInfo& news) {
-  CellAttachedInfo* const info = Find(news.id);
+// A teleport keeps the height.
+void EntityArrivals::TakeTeleport(CellAttachedInfo* news) {
+  CellAttachedInfo* const info = Find(news->id);
   if (!info) return;
-  info->eulerAnglesX = news.eulerAnglesX;
-  info->eulerAnglesY = news.eulerAnglesY;
-  info->eulerAnglesZ = news.eulerAnglesZ;
+  info->x = news->x;
+  info->z = news->z;
 }
 
 void EntityArrivals::Update() {

@@ -13,7 +13,8 @@ struct CellAttachedInfo;
 struct EntityDef;
 
 // Lets the servers' entities wait for their turn when they come into the area of interest (AOI), which is
-// what the player may see. Each frame makes one of them, so that a crowd costs no long frame.
+// what the player may see. Each frame makes one of them, so that a crowd costs no long frame. What the
+// servers tell of them meanwhile, they bring along.
 class EntityArrivals final : public platform::Object {
  public:
   explicit EntityArrivals(EntityMgr& registry);
@@ -22,10 +23,6 @@ class EntityArrivals final : public platform::Object {
   void ClearAOICreateEntityQueue() { waiting.clear(); }
   // Null if no such entity waits.
   std::shared_ptr<EntityDef> GetEntityDef(uint32_t id) const;
-  // What the server tells of an entity that waits: it arrives with that.
-  void TakeAttributes(const AttachedInfo& news);
-  void TakePlace(const CellAttachedInfo& news);
-  void TakeRotation(const CellAttachedInfo& news);
   // Makes the next entity. A failure goes to the caller and ends only that entity.
   void Update();
 
@@ -33,6 +30,9 @@ class EntityArrivals final : public platform::Object {
   using Record = std::shared_ptr<CellAttachedInfo>;
 
   void CreateAOIEntity(const Record& info) { waiting.push_back(info); }
+  void TakeAttributes(AttachedInfo* news);
+  void TakePose(CellAttachedInfo* news);
+  void TakeTeleport(CellAttachedInfo* news);
   CellAttachedInfo* Find(uint32_t id) const;
   void DoCreateAOIEntity(const CellAttachedInfo& info);
   void DestroyForGood(uint32_t id);

@@ -63,7 +63,6 @@ class EntityMgr final : public platform::Object {
   void DestroyEntity(uint32_t id);
   // Makes the next of the servers' entities that have come into view. Called in each frame.
   void Update() { arrivals.Update(); }
-  EntityArrivals& GetArrivals() { return arrivals; }
 
   // Passes an attribute to the entity's table, its setter and its listeners.
   void SetAttr(Entity& entity, std::string_view attrName, const platform::Value& value);

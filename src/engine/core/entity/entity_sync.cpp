@@ -81,10 +81,7 @@ void EntitySync::OnEntityCellAttached(CellAttachedInfo* info) {
 }
 
 void EntitySync::SynAvatarAttri(AttachedInfo* info) { SynEntityAttrs(registry.CurrentEntity().Get(), *info); }
-void EntitySync::SynOtherAttri(AttachedInfo* info) {
-  registry.GetArrivals().TakeAttributes(*info);
-  SynEntityAttrs(registry.GetEntity(info->id), *info);
-}
+void EntitySync::SynOtherAttri(AttachedInfo* info) { SynEntityAttrs(registry.GetEntity(info->id), *info); }
 
 void EntitySync::SynEntityAttrs(Entity* entity, const AttachedInfo& info) {
   if (!entity || !registry.IsEntityTypeRegistered(entity->entityType)) return;
@@ -98,8 +95,6 @@ void EntitySync::OnEntityPosSync(CellAttachedInfo* info) { Move(registry.Current
 
 // A treasure follows its owner, whatever the server says.
 void EntitySync::OnOtherEntityPosSync(CellAttachedInfo* info) {
-  registry.GetArrivals().TakePlace(*info);
-  registry.GetArrivals().TakeRotation(*info);
   Entity* entity = registry.GetEntity(info->id);
   if (entity && entity->entityType != EntityNames::Instance().ENTITY_TYPE_NAME_FABAO) Move(entity, *info);
 }
@@ -114,7 +109,6 @@ void EntitySync::OnEntityPosTeleport(CellAttachedInfo* info) {
   Teleport(registry.CurrentEntity().Get(), *info);
 }
 void EntitySync::OnOtherEntityPosTeleport(CellAttachedInfo* info) {
-  registry.GetArrivals().TakePlace(*info);
   Teleport(registry.GetEntity(info->id), *info);
 }
 

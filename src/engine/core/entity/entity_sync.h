@@ -12,7 +12,7 @@ struct BaseAttachedInfo;
 struct CellAttachedInfo;
 
 // Passes on to the entities what the servers tell of them: the attach of the player, attributes, places and
-// calls. What is told of an entity that is not there, or still waits for its turn to arrive, is lost.
+// calls. What is told of an entity that is not there is lost, unless it waits among the `EntityArrivals`.
 class EntitySync final : public platform::Object {
  public:
   explicit EntitySync(EntityMgr& registry);

@@ -39,6 +39,33 @@ TEST_F(Arrivals, BecomeEntitiesOneAFrameUnlessTheyLeaveBefore) {
   EXPECT_EQ(registry.GetEntity(1)->rotation, Quaternion::AngleAxis(90, Vector3::Up));
 }
 
+TEST_F(Arrivals, BringWhatWasToldOfThemMeanwhile) {
+  const RPCEvents& events = RPCEvents::Instance();
+  const auto tellAttributes = [&](Attributes attributes) {
+    EventDispatcher::TriggerEvent(events.OtherAttriSync, Tell<AttachedInfo>(1, "Monster", attributes).get());
+  };
+  const auto tellPlace = [&](const std::string& event, int32_t x, int32_t y, uint8_t angle) {
+    const auto place = Tell<CellAttachedInfo>(1, "Monster");
+    std::tie(place->x, place->y, place->eulerAnglesY) = std::tuple(x, y, angle);
+    EventDispatcher::TriggerEvent(event, place.get());
+  };
+  Arrive(1, "Monster", {{"level", uint16_t{2}}, {"cur_hp", int32_t{7}}});
+  EXPECT_EQ(registry.GetEntityDef(1)->Name, "Monster") << "or its attributes could not be read";
+  tellAttributes({{"name", "rat"}, {"cur_hp", int32_t{0}}});
+  tellPlace(events.OtherEntityPosSync, 100, 200, 45);
+  tellPlace(events.OtherEntityPosTeleport, 300, 400, 0);
+  EXPECT_EQ(StepAndTakeNotes(),
+            "1 OnInit, 1 level 2, 1 SetAttrs return {level=2,cur_hp=0,name='rat',}, "
+            "1 SetPosition (3, 2, 0), 1 SetRotation, 1 OnEnterWorld, ");
+  EXPECT_EQ(registry.GetEntity(1)->rotation, Quaternion::AngleAxis(90, Vector3::Up));
+
+  // Whoever is there and was announced anew hears of it twice.
+  Arrive(1, "Monster", {{"level", uint16_t{2}}});
+  tellAttributes({{"level", uint16_t{3}}});
+  EXPECT_EQ(TakeNotes(), "1 SetAttr level=3, 1 level 3, ");
+  EXPECT_THAT(StepAndTakeNotes(), testing::StartsWith("1 level 3, "));
+}
+
 TEST_F(Arrivals, PassOverWhoLivesOnTheServersAlone) {
   const auto manager = Tell<CellAttachedInfo>(1, "Monster");
   manager->entity = std::make_shared<EntityDef>();
