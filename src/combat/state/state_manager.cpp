@@ -111,7 +111,7 @@ void StateManager::Release() {
 
 // A handler may take the creature out of the world, or change the word once more.
 void StateManager::OnStateChange() {
-  if (!owner || VornWorld::IsClientEntity(*owner)) return;
+  if (!owner || owner->isComingBack || VornWorld::IsClientEntity(*owner)) return;
   const EntityCreature& creature = *owner;
   const uint32_t word = creature.state_cell;
   for (int32_t state = 0; state < ServerStates; ++state) {

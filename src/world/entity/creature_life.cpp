@@ -119,6 +119,7 @@ void EntityCreature::OnRelease() {
 // Attributes and position come only after this. A model that would be there at once waits for them, until
 // `OnEnterSpace`.
 void EntityCreature::OnReuse(uint32_t newId) {
+  isComingBack = true;
   VisitManagers(*this, [this](auto& manager) {
     if (!manager) return;
     manager->Release();  // a script may have turned to the creature while it waited
@@ -126,14 +127,20 @@ void EntityCreature::OnReuse(uint32_t newId) {
   });
   TakeManagers();                             // whoever ended before it entered the world has none
   if (equipManager) equipManager->Release();  // until its model comes, when its class is known
+  crowd.Judge();
+  if (actorID != 0) ChooseActor(replacedActorID != 0 ? replacedActorID : actorID);
   EntityLuaBase::OnReuse(newId);
   if (!isInWorld) return;
   TakeMoveMode();
-  crowd.Judge();
-  ChooseActor();
   ProjectionManager::GetInstance().OnCreatureEnterWorld(*this);
   if (!isLoadImmediately) LoadMissingActor();
   OnRelive();
+}
+
+// Its script may hear of its death, and needs the attributes for that.
+void EntityCreature::SetAttrsByLuaTable(std::string_view attributes) {
+  EntityLuaBase::SetAttrsByLuaTable(attributes);
+  if (std::exchange(isComingBack, false) && isInWorld && state_cell != 0) stateManager->OnStateChange();
 }
 
 // Ends what belongs to one stay in the world. The managers go before the model, on which buffs have effects.

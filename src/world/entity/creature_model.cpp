@@ -1,7 +1,5 @@
 // The model of a creature: how it comes, how it is set up and how it goes.
 
-#include <utility>
-
 #include "act/actor/act_actor.h"
 #include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_system_tools.h"
@@ -26,19 +24,15 @@ Ref<ACTActor> EntityCreature::controlActor() const {
 
 void EntityCreature::SetActor(int32_t newActorID) {
   if (newActorID == actorID) return;
-  hiddenActorID = crowd.isHideMonster() ? newActorID : 0;
-  actorID = crowd.isHideMonster() ? default_model_id : newActorID;
+  ChooseActor(newActorID);
   if (!IsPlayer()) DestroyActor();  // the player keeps his until the next one is there
   CreateActor();
 }
 
-// In its last life it may have been one too many, and now it isn't, or the other way round.
-void EntityCreature::ChooseActor() {
-  if (crowd.isHideMonster() && !IsDefaultModel()) {
-    hiddenActorID = std::exchange(actorID, default_model_id);
-  } else if (!crowd.isHideMonster() && hiddenActorID != 0) {
-    actorID = std::exchange(hiddenActorID, 0);
-  }
+void EntityCreature::ChooseActor(int32_t ownActorID) {
+  const bool isOneTooMany = crowd.isHideMonster();
+  replacedActorID = isOneTooMany ? ownActorID : 0;
+  actorID = isOneTooMany ? default_model_id : ownActorID;
 }
 
 void EntityCreature::CreateActor() {

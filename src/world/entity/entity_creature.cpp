@@ -112,7 +112,7 @@ void EntityCreature::SetCurHp(int64_t hp) {
   if (hp == told.cur_hp) return;
   told.cur_hp = hp;
   const bool isDead = hp <= 0;
-  if (stateManager && stateManager->InState(CreatureStateId::Death) != isDead)
+  if (stateManager && !isComingBack && stateManager->InState(CreatureStateId::Death) != isDead)
     stateManager->SetState(CreatureStateId::Death, isDead);
 }
 

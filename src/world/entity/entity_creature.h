@@ -71,6 +71,8 @@ class EntityCreature : public EntityLuaBase,
   void OnRelease() override;
   void OnCellAttached() override;
   void OnEnterSpace() override;
+  void SetAttrsByLuaTable(std::string_view attributes) override;
+  bool isComingBack = false;  // from its pool: its script doesn't know the attributes of this life yet
 
   // These are there from `OnEnterWorld` to the end of `OnLeaveWorld`.
   Ref<ConditionEventManager> conditionEventManager;
@@ -292,7 +294,7 @@ class EntityCreature : public EntityLuaBase,
   void EndStay();
   void ClearData();
 
-  void ChooseActor();
+  void ChooseActor(int32_t ownActorID);
   void OnActorArrived(int32_t arrivedID, Ref<ACTActor> model);
   void TakeActor(ACTActor& model);
   void RefreshActorCollidable();
@@ -318,8 +320,8 @@ class EntityCreature : public EntityLuaBase,
   WatchedCasts watchedCasts;
 
   ActorWish actorWish;
-  int32_t hiddenActorID = 0;   // of its own model, while it is one too many
-  int32_t unknownActorID = 0;  // of the last model that couldn't be had
+  int32_t replacedActorID = 0;  // of its own model, while it is one too many
+  int32_t unknownActorID = 0;   // of the last model that couldn't be had
   Ref<ActorDeathController> deathController;
 
   bool visible = true, show = true;  // by its states

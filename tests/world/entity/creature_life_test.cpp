@@ -242,6 +242,18 @@ TEST_F(CreatureLives, BeginInTheStatesThatTheServerTells) {
   EXPECT_FALSE(Arrive("Monster")->CanDisplay()) << "without states its script decides";
 }
 
+TEST_F(CreatureLives, FromThePoolMayBeginDead) {
+  Run("function hooks.__setattrstable__() Record('attributes') end");
+  Arrive("Monster", {}, Tag);
+  for (const int64_t hp : {5, -5}) {
+    Registry().DestroyAllOtherServerEntities();
+    TakeCalls();
+    EXPECT_FALSE(Arrive("Monster", {{"cur_hp", hp}, {"state_cell", 1u}}, Tag)->isAlive());
+    EXPECT_THAT(TakeCalls(),
+                ElementsAre(testing::StartsWith("__reuse__"), "OnRelive()", "attributes()", "OnDeath()"));
+  }
+}
+
 TEST_F(CreatureLives, KeepTheirManagersWhenTheyEnterOnceMore) {
   const Ref<EntityCreature> wolf = Arrive("Monster");
   const Ref<MoveManager> moves = wolf->moveManager;
@@ -283,9 +295,15 @@ TEST_F(CreatureLives, AreHiddenWhereThereAreTooMany) {
   wolf->SetActor(Wolf);
   EXPECT_TRUE(wolf->IsDefaultModel());
 
-  Leave(Arrive("Monster", {}, Tag));
-  settings.maxScreenMonsterCount = 100;
-  EXPECT_FALSE(isHidden(Arrive("Monster", {}, Tag))) << "its last life doesn't count";
+  const Ref<EntityCreature> toad = Arrive("Monster", {}, Tag);
+  toad->SetActor(Toad);
+  for (const int32_t limit : {100, 1, 100}) {
+    Leave(toad);
+    settings.maxScreenMonsterCount = limit;
+    EXPECT_EQ(Arrive("Monster", {}, Tag), toad);
+    EXPECT_EQ(toad->actorID, limit == 1 ? EntityCreature::default_model_id : Toad)
+        << "its last life doesn't count";
+  }
   pool.BeforeLoadScene();
 }
 
