@@ -3,6 +3,7 @@
 #include <sys/socket.h>
 
 #include <algorithm>
+#include <asio/executor_work_guard.hpp>
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 #include <asio/write.hpp>
@@ -84,6 +85,7 @@ Socket::Connection::Connection(const std::vector<Endpoint>& endpoints) {
 }
 
 void Socket::Connection::Connect() {
+  const auto staysReady = asio::make_work_guard(context);  // for the next endpoint
   const auto answered =
       std::ranges::find_if(targets, [this](const tcp::endpoint& target) { return Reach(target); });
 
@@ -111,15 +113,13 @@ bool Socket::Connection::Reach(const tcp::endpoint& target) {
   std::optional<asio::error_code> failure;
   line.async_connect(target, [&](asio::error_code result) { failure = result; });
   do {
-    context.restart();
-    context.run_for(LookAgain);
+    context.run_one_for(LookAgain);
   } while (!failure && phase == Phase::Connecting && RunningClock::Now() < end);
   if (failure && !*failure) return true;
 
   asio::error_code ignored;
   line.close(ignored);
-  context.restart();
-  context.poll();  // the handler, if it still waits
+  context.poll();  // has the handler called now, if it still waits
   return false;
 }
 
