@@ -4,6 +4,7 @@
 #include "combat/range/ground_mark.h"
 #include "combat/range/matrix_tools.h"
 #include "combat/range/origin_adjust.h"
+#include "combat/skill/skill_manager.h"
 #include "config/lookups/global_params_helper.h"
 #include "config/lookups/units.h"
 #include "graphics/effects/ground_marks.h"
@@ -45,7 +46,7 @@ void EarlyWarning::DrawEarlyWarningByRangeType(EntityCreature& owner, const Matr
       .angle = second,
       .growth = duration,
       .ms = ToMs(duration),
-      .owner = owner.id,
+      .owner = owner.skillManager->inServerMode() ? owner.id : 0,
   };
   mark.Lay(combat::GroundMark::Paint::Of<&SetColors>());
 }

@@ -187,12 +187,18 @@ TEST_F(GroundMarks, GoWhenTheBlowFallsByRealTime) {
   EXPECT_THAT(Shown(), IsEmpty());
 }
 
-TEST_F(GroundMarks, GoAtOnceWithTheirOwnersDeath) {
-  Warn(SphereRange, {300});
-  AwaitMarks();
-  wolf->SetCurHp(0);
-  EXPECT_THAT(Shown(), IsEmpty());
-  Step(0.5, 3);
+// Where the client judges, the blow still falls.
+TEST_F(GroundMarks, GoWithTheirOwnersDeathIfThatBreaksTheCast) {
+  for (const auto& [serverJudges, left] : {std::pair(true, 0u), {false, 2u}}) {
+    EntityPlayer::Shared().battleServerMode = serverJudges;
+    wolf = Meet("Monster", 3);
+    Warn(SphereRange, {300});
+    AwaitMarks();
+    wolf->SetCurHp(0);
+    EXPECT_EQ(Shown().size(), left);
+    Step(0.5, 3);
+    EXPECT_THAT(Shown(), IsEmpty());
+  }
 }
 
 TEST_F(GroundMarks, NeverComeForSomebodyWhoHasGone) {
