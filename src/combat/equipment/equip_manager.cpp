@@ -43,6 +43,7 @@ void EquipManager::Release() {
   PooledManager::Release();
   curEquipInfo.clear();
   wished = shown = {};
+  dressed = nullptr;
   isUntold = false;
   synTimerID = TimerHeap::INVALID_ID;
 }
@@ -54,6 +55,11 @@ void EquipManager::OnActorLoaded() {
   } else if (owner->IsPlayer()) {
     RefreshEquip();
   }
+}
+
+void EquipManager::OnLeaveTransform() {
+  const bool hasOwnModel = dressed.Id() == 0 || dressed == owner->actor;
+  if (hasOwnModel) OnActorLoaded();
 }
 
 // The player looks as his scripts wish, whatever comes back from the server.
@@ -109,7 +115,7 @@ bool EquipManager::TakeWishes() {
 // What is changed in another shape shows once that ends.
 void EquipManager::ReloadEquip() try {
   if (!owner || !owner->actor || IsTransformed() || (IsNpc() && owner->facade.empty())) return;
-  const Ref<ACTActor> actor = owner->actor;
+  const Ref<ACTActor> actor = dressed = owner->actor;
   const int32_t vocation = owner->vocation;
   for (const EquipSlot& slot : EquipSlots) {
     ACTEquip& part = *actor->equipController->FindPart(slot.kind);

@@ -6,6 +6,8 @@
 #include "act/equip/avatar_model_data.h"
 #include "combat/managers/pooled_manager.h"
 
+class ACTActor;
+
 // Keeps the look of a creature, and dresses its model in it.
 //
 // Most creatures look as their attribute `facade` says, which is the server's. The scripts dress the player,
@@ -18,6 +20,8 @@ class EquipManager final : public PooledManager {
 
   // The creature has got a model.
   void OnActorLoaded();
+  // The creature has its own shape again, and may still have the model of the other one.
+  void OnLeaveTransform();
 
   // A wish of the scripts. An empty place shows the default of the creature's class, if there is one. Hair
   // and second weapons are passed over.
@@ -48,8 +52,9 @@ class EquipManager final : public PooledManager {
   bool IsDressedByScripts() const;
   bool IsTransformed() const;
 
-  std::string curEquipInfo;       // the last `facade` that counted
-  AvatarModelData wished, shown;  // by the scripts, and on the model
-  bool isUntold = false;          // the server may not know yet what the player shows
+  std::string curEquipInfo;         // the last `facade` that counted
+  AvatarModelData wished, shown;    // by the scripts, and on the model
+  platform::Ref<ACTActor> dressed;  // the last model in the creature's own shape
+  bool isUntold = false;            // the server may not know yet what the player shows
   uint32_t synTimerID = 0;
 };

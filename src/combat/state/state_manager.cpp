@@ -67,9 +67,8 @@ void Transform(EntityCreature& creature) {
   creature.OnEnterTransform();
 }
 
-// His own model may have stayed.
 void TakeOwnShape(EntityCreature& creature) {
-  if (creature.equipManager) creature.equipManager->OnActorLoaded();
+  if (creature.equipManager) creature.equipManager->OnLeaveTransform();
   creature.OnLeaveTransform();
 }
 

@@ -92,13 +92,23 @@ TEST_F(PlayersLook, HidesWhatOthersAreNotToSee) {
 }
 
 TEST_F(PlayersLook, WaitsForTheEndOfATransformation) {
+  const auto changeTo = [this](int32_t wing) {
+    hero->stateManager->SetState(CreatureStateId::Transform, true);
+    manager().SetCurEquip(Wing, {.equipID = wing});
+  };
+  const auto worn = [this] { return hero->actor->equipController->equipWing.GetChoice().equipID; };
   Play(5);
-  hero->stateManager->SetState(CreatureStateId::Transform, true);
-  manager().SetCurEquip(Wing, {.equipID = 902});
+  changeTo(902);
+  EXPECT_EQ(worn(), 901);
   EXPECT_THAT(Hear(5), IsEmpty());
   hero->stateManager->SetState(CreatureStateId::Transform, false);
-  manager().OnActorLoaded();
+  EXPECT_EQ(worn(), 902);
   EXPECT_THAT(Hear(5), ElementsAre(CallWith(Look(NoManteau, "21:902,0,0,0,0,0"))));
+
+  hero->actor = MakeFresh(Wolf);
+  changeTo(901);
+  hero->stateManager->SetState(CreatureStateId::Transform, false);
+  EXPECT_EQ(worn(), 0) << "his own model has yet to come";
 }
 
 TEST_F(PlayersLook, IsNobodysOnceHeHasLeft) {
