@@ -16,6 +16,10 @@ bool CanDiscardEndOfBuff(const Ref<EntityCreature>& target) {
 }
 
 bool CanDiscardBuff(const Ref<EntityCreature>& target) {
+  return CanDiscardEndOfBuff(target) || !(target->actor || target->isInit);
+}
+
+bool CanDiscardNumber(const Ref<EntityCreature>& target) {
   return CanDiscardEndOfBuff(target) || !target->actor;
 }
 

@@ -13,10 +13,11 @@ class EntityCreature;
 // What the server tells of the fights around the player counts only for those whom he sees.
 namespace world {
 // True if a message about somebody doesn't count. Null is somebody whom the client doesn't know. A cast needs
-// a model that is shown. A buff needs only a model, since that may be shown while the buff lasts.
+// a model that is shown, and a number one to float over.
 bool CanDiscardCast(const platform::Ref<EntityCreature>& caster);
+bool CanDiscardNumber(const platform::Ref<EntityCreature>& target);
+// The first model brings all buffs that the creature has by then. Later it may lack one for a while.
 bool CanDiscardBuff(const platform::Ref<EntityCreature>& target);
-// The same for the end of a buff, which also counts for a creature without a model.
 bool CanDiscardEndOfBuff(const platform::Ref<EntityCreature>& target);
 
 // True if the player doesn't see so far.

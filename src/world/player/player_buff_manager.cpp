@@ -25,9 +25,7 @@ void PlayerBuffManager::AddBuffResp(std::string_view message) {
   const auto change = GameProtoUtils::ParseProto<PbAddBuff>(message);
   if (!change) return;
   const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(change->target_id);
-  // Its first model brings all buffs that it has by then. Later it may lack one while its shape changes.
-  const bool needsModel = change->is_add != End && !(target && target->isInit);
-  if (needsModel ? world::CanDiscardBuff(target) : world::CanDiscardEndOfBuff(target)) return;
+  if (change->is_add == End ? world::CanDiscardEndOfBuff(target) : world::CanDiscardBuff(target)) return;
   if (world::IsTooFar(*target, XMLManager::buff, change->buff_id)) return;
 
   const LogTexts& texts = LogTexts::Instance();
@@ -45,7 +43,7 @@ void PlayerBuffManager::BuffHpChangeResp(std::string_view message) {
   const auto change = GameProtoUtils::ParseProto<PbBuffHpChange>(message);
   if (!change) return;
   const Ref<EntityCreature> target = CombatSystemTools::GetCreatureByID(change->target_id);
-  if (world::CanDiscardBuff(target) || world::IsTooFar(*target)) return;
+  if (world::CanDiscardNumber(target) || world::IsTooFar(*target)) return;
 
   const int64_t hp = std::max(change->hp_change, -std::numeric_limits<int64_t>::max());
   const AttackType hit = change->userdata == Backfire ? AttackType::BACKFIRE : AttackType::ATTACK_HIT;
