@@ -249,10 +249,19 @@ Ref<ACTVisualFxAssist> Manager::PlayAssistLaser(int32_t visualFXID, Vector3 plac
 }
 
 void Manager::StopVisualFX(uint32_t guid) {
-  if (guid == 0) return;
-  for (const std::unique_ptr<ACTVisualFx>& effect : effects) {
-    if (effect && effect->guid == guid) return effect->Stop();
-  }
+  if (ACTVisualFx* const effect = Find(guid)) effect->Stop();
+}
+
+bool Manager::IsPlaying(uint32_t guid) const {
+  const ACTVisualFx* const effect = Find(guid);
+  return effect && (effect->GetState() == State::READY || effect->GetState() == State::PLAYING);
+}
+
+ACTVisualFx* Manager::Find(uint32_t guid) const {
+  if (guid == 0) return nullptr;
+  const auto found =
+      std::ranges::find_if(effects, [guid](const auto& effect) { return effect && effect->guid == guid; });
+  return found == effects.end() ? nullptr : found->get();
 }
 
 // Callbacks of effects may play, stop and release others during the walk. An effect that begins then lies

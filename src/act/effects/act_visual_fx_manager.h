@@ -93,6 +93,8 @@ class ACTVisualFXManager {
 
   // Lets an effect fade or, if it has no time for that, end at once.
   void StopVisualFX(uint32_t guid);
+  // False also for an effect that fades.
+  bool IsPlaying(uint32_t guid) const;
   // Ends all effects that play. Delayed ones still come.
   void ReleaseACTVisualFx();
   // Ends all effects that are on a character's model or fly to it, also delayed ones.
@@ -139,6 +141,7 @@ class ACTVisualFXManager {
   Ref<ACTVisualFxAssist> PlayAssistLaser(int32_t visualFXID, Vector3 place, const ACTActor& facing,
                                          float duration, int settingQuality);
   void Register(std::unique_ptr<ACTVisualFx> effect);
+  ACTVisualFx* Find(uint32_t guid) const;
   template <class Filter> void Walk(const Filter& isDue);
   template <class Filter> void StopAll(const Filter& isMeant);
   void Drop(size_t place);

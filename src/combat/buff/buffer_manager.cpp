@@ -276,12 +276,8 @@ void BufferManager::ForShown(void (BufferSubject::*show)()) {
   }
 }
 
-void BufferManager::OnActorLoaded() { ForShown(&BufferSubject::PlayBuffFX); }
-void BufferManager::OnActorBeDestroyed() { ForShown(&BufferSubject::StopBuffFX); }
-void BufferManager::ShowAgain() {
-  OnActorBeDestroyed();
-  OnActorLoaded();
-}
+void BufferManager::PlayBuffFX() { ForShown(&BufferSubject::PlayBuffFX); }
+void BufferManager::StopBuffFX() { ForShown(&BufferSubject::StopBuffFX); }
 void BufferManager::PlaySpecialFX() { ForShown(&BufferSubject::PlaySpecialFX); }
 
 // ---- What it tells ----

@@ -44,11 +44,10 @@ class BufferManager final : public PooledManager {
   // Puts the buffs that the server knows in the place of all others.
   void ResetServerBuffList(const PbBuffList& buffList);
 
-  // What one sees of the buffs comes and goes with the creature's model.
-  void OnActorLoaded();
-  void OnActorBeDestroyed();
-  // After all effects in the world have been ended.
-  void ShowAgain();
+  // What one sees of the buffs comes and goes with the creature's model. What is there already goes on, so
+  // `PlayBuffFX` also brings back what somebody else has ended.
+  void PlayBuffFX();
+  void StopBuffFX();
   void PlaySpecialFX();  // the creature was hit
 
   bool ContainsBuffer(int32_t bufferID) const { return Find(bufferID); }

@@ -121,27 +121,29 @@ template <class Call> void BufferSubject::Run(const Call& call) const {
 
 // ---- What one sees ----
 
-// Once on each model. The start of a buff may have brought the model, which then has them already.
+// The start of a buff may have brought the model, which then has them already.
 void BufferSubject::PlayBuffFX() {
-  if (isSeen || !owner->actor) return;
-  isSeen = true;
-  for (const int32_t id : data->buffVisualFXs) PlayFX(id);
+  if (!owner->actor) return;
+  const std::vector<int32_t>& wanted = data->buffVisualFXs;
+  lastingFXs.resize(wanted.size());
+  for (size_t i = 0; i < wanted.size(); ++i) {
+    if (!ACTVisualFXManager::GetInstance().IsPlaying(lastingFXs[i])) lastingFXs[i] = PlayFX(wanted[i]);
+  }
 }
 
 void BufferSubject::PlaySpecialFX() {
-  if (data->special_hitfx_id != 0) PlayFX(data->special_hitfx_id);
+  if (data->special_hitfx_id != 0 && owner->actor) hitFXs.push_back(PlayFX(data->special_hitfx_id));
 }
 
-void BufferSubject::PlayFX(int32_t id) {
+uint32_t BufferSubject::PlayFX(int32_t id) const {
   constexpr float OwnDuration = -1;
-  if (!owner->actor) return;
-  const uint32_t guid = ACTVisualFXManager::GetInstance().PlayACTVisualFX(
+  return ACTVisualFXManager::GetInstance().PlayACTVisualFX(
       id, owner->actor, OwnDuration, EntityCreature::qualitySettingValue, VisualFXPriority::H);
-  if (guid != 0) visualFXs.push_back(guid);
 }
 
 void BufferSubject::StopBuffFX() {
-  isSeen = false;
-  for (const uint32_t guid : visualFXs) ACTVisualFXManager::GetInstance().StopVisualFX(guid);
-  visualFXs.clear();
+  for (std::vector<uint32_t>* const played : {&lastingFXs, &hitFXs}) {
+    for (const uint32_t guid : *played) ACTVisualFXManager::GetInstance().StopVisualFX(guid);
+    played->clear();
+  }
 }

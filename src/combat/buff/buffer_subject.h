@@ -35,7 +35,7 @@ class BufferSubject {
   bool IsOver(double realTime) const;
   float remainTime() const;  // in seconds; 0 or less if it has no end
 
-  // What one sees of the buff, on the creature's model.
+  // What one sees of the buff, on the creature's model. What plays already goes on.
   void PlayBuffFX();
   void StopBuffFX();
   void PlaySpecialFX();  // the creature was hit
@@ -56,7 +56,7 @@ class BufferSubject {
   void HandleEffects(Effects effects) const;
   void Execute(Effects effects) const;
   template <class Call> void Run(const Call& call) const;
-  void PlayFX(int32_t id);
+  uint32_t PlayFX(int32_t id) const;
 
   platform::Ref<EntityCreature> owner;
   std::shared_ptr<BufferData> data;
@@ -71,6 +71,6 @@ class BufferSubject {
   DueList<std::variant<SkillEventData, const BufferEffectData*>, std::less<>> pending;
   Effects startEffects;
   ACTHandler actHandler;
-  bool isSeen = false;  // on the model that its creature has now
-  std::vector<uint32_t> visualFXs;
+  std::vector<uint32_t> lastingFXs;  // one for each that its row names
+  std::vector<uint32_t> hitFXs;
 };

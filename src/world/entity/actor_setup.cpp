@@ -227,7 +227,7 @@ class ActorSetup {
   void TagEffects() { ACTSystemTools::SetFxTag(body); }
   void ShowEffects() { chosen_look::ShowEquipFx(creature); }
   void TellGreeter() { PerformaceManager::GetInstance().GetNPCHandler().OnNPCActorLoaded(creature); }
-  void ShowBuffs() { creature.bufferManager->OnActorLoaded(); }
+  void ShowBuffs() { creature.bufferManager->PlayBuffFX(); }
   void BeginBuffs() { creature.CheckCellAttachedAndActorLoaded(); }
 
   EntityCreature& creature;

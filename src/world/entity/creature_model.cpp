@@ -67,21 +67,20 @@ void EntityCreature::LoadMissingActor() {
   if (!actor && !actorWish.IsOpen() && actorID != unknownActorID) CreateActor();
 }
 
-// A change of scene drops all requests for models, so they are made again. A body that vanishes stays away.
+// A change of scene takes models and effects along, and drops what was asked for. All of that comes again.
 void EntityCreature::OnEnterSpace() {
   EntityLuaBase::OnEnterSpace();
   if (!isInWorld) return;
-  if (!actor) initFabao = false;  // the treasure's model has gone, too
-  if (isLiving || !hasActorDeathController) LoadMissingActor();
-  if (!actor) return;
-  if (rideManager) rideManager->RefreshRide();  // its mount may have been on its way
-  bufferManager->ShowAgain();
+  if (!actor) ForgetActor();  // nobody was told that it went
+  LoadMissingActor();
+  if (isInWorld) bufferManager->PlayBuffFX();
+  if (rideManager) rideManager->RefreshRide();
 }
 
 // ---- It goes ----
 
 void EntityCreature::ForgetActor() {
-  if (bufferManager) bufferManager->OnActorBeDestroyed();
+  if (bufferManager) bufferManager->StopBuffFX();
   if (rideManager) rideManager->OnActorBeDestroyed();
   LetFabaoGo();
   const Ref<ACTActor> model = actor;

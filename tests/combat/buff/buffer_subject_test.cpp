@@ -98,6 +98,11 @@ TEST_F(LiveBuffs, AreSeenOnTheModel) {
   EXPECT_EQ(CountSeen(), 0u) << "it has no model yet";
   Dress(wolf, Wolf);
   EXPECT_EQ(CountSeen(), 2u);
+  ACTVisualFXManager::GetInstance().ReleaseACTVisualFx();
+  for (int visit = 0; visit < 2; ++visit) {
+    Registry().OnEnterScene();
+    EXPECT_EQ(CountSeen(), 2u) << "in the next scene";
+  }
   wolf->bufferManager->PlaySpecialFX();
   EXPECT_EQ(CountSeen(), 3u);
   Dress(wolf, Guard);

@@ -235,6 +235,10 @@ TEST_F(Riders, KeepTheirWishUntilTheyHaveAModel) {
     rider->SetActor(Guard);
     rider->SetRide(0, 1);
     EXPECT_EQ(finish(), std::pair(Guard, 0)) << rider->entityType;
+    rider->SetRide(Horse, 1);
+    pool.BeforeLoadScene();
+    Registry().OnEnterScene();
+    EXPECT_EQ(finish(), std::pair(Guard, Horse)) << rider->entityType;
   }
 }
 }  // namespace

@@ -7,6 +7,8 @@
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/system/act_layer_utils.h"
 #include "act/system/act_system_driver.h"
+#include "combat/buff/buffer_manager.h"
+#include "engine/core/entity/entity_mgr.h"
 #include "engine/start/start_up_test.h"
 #include "loader/video/video_mgr.h"
 #include "lua/api/tools/inspecting_tool.h"
@@ -16,11 +18,13 @@
 #include "platform/media/audio_listener.h"
 #include "platform/physics/ignored_layer_pairs.h"
 #include "platform/scene/layers.h"
+#include "platform/types/type_registry.h"
 #include "resource/loader/bundle_source.h"
 #include "resource/pool/asset_status.h"
 #include "resource/pool/object_pool.h"
 #include "support/screens.h"
 #include "view/camera/camera_manager.h"
+#include "world/entity/entity_creature.h"
 
 namespace {
 using namespace platform;
@@ -173,6 +177,23 @@ TEST_F(Mains, PausesEndEffectsAndGiveBackWhatTheyAndSoundsHold) {
   Host::Pause();
   Step(0);
   EXPECT_EQ(AssetStatus::GetAssetReferenceCountDict(), before);
+}
+
+TEST_F(Mains, PausesLeaveBuffsInSight) {
+  constexpr int32_t Stunned = 2001;
+  constexpr const char* Deaf =
+      "function CSCALL_CREATE_ENTITY() return setmetatable({}, {__index = function() return print end}) end";
+  BootWith(std::string(RecordingScript) + Deaf);
+  ASSERT_TRUE(RunUntil(HasScripts));
+  EntityMgr& registry = EntityMgr::Instance();
+  registry.RegisterEntityType("Dummy", TypeRegistry::Instance().Get("EntityCreature"));
+  const auto dummy = Ref(registry.CreateClientEntity("Dummy", {})).As<EntityCreature>();
+  dummy->SetActor(1);
+  ASSERT_TRUE(RunUntil([&] { return bool(dummy->actor); }));
+  dummy->AddBuffer(Stunned, BufferManager::WithoutEnd);
+  Host::Pause();
+  Step(0);
+  EXPECT_EQ(ACTVisualFXManager::GetInstance().CountLive(), 1u);
 }
 
 TEST_F(Mains, AScriptThatFailsIsLoggedWithItsPlaceAndCostsNoMoreThanItsCall) {

@@ -4,6 +4,7 @@
 #include "act/actor/act_actor.h"
 #include "act/system/act_system_driver.h"
 #include "audio/audio_manager.h"
+#include "combat/death/actor_death_controller.h"
 #include "combat/move/move_manager.h"
 #include "combat/state/creature_state_id.h"
 #include "config/lookups/global_params_helper.h"
@@ -99,6 +100,25 @@ TEST_F(CreatureModels, AreTheLastOnesWantedWhateverComesFirst) {
          Dress(it, Wolf);
          DestroyNow(BodyOf(it));
          Registry().OnEnterScene();
+       },
+       {Wolf},
+       2},
+      {"one that takes a body along",
+       [](auto it) {
+         Dress(it, Wolf);
+         Set(it, "state_cell", 1u);
+         DestroyNow(BodyOf(it));
+         Registry().OnEnterScene();
+       },
+       {Wolf},
+       2},
+      {"a new life, after its body has vanished",
+       [](auto it) {
+         it->hasActorDeathController = true;
+         Dress(it, Wolf);
+         Set(it, "state_cell", 1u);
+         ActorDeathController::DestroyAllDeadBody();
+         Set(it, "state_cell", 0u);
        },
        {Wolf},
        2},
@@ -313,6 +333,10 @@ TEST_F(CreatureModels, WearTheirTreasures) {
     Dress(ann, model);
     EXPECT_TRUE(isWorn(first)) << "by model " << model;
   }
+  DestroyNow(BodyOf(ann));  // a change of scene takes both models along
+  Registry().OnEnterScene();
+  Finish();
+  EXPECT_TRUE(isWorn(first));
   Leave(first);
   const Ref<EntityCreature> second = bring();
   EXPECT_TRUE(isWorn(second));

@@ -6,7 +6,6 @@
 #include "audio/game_object_sound_manager.h"
 #include "audio/sound_manager.h"
 #include "combat/buff/buffer_manager.h"
-#include "engine/core/entity/entity_mgr.h"
 #include "engine/core/text/game_language_util.h"
 #include "engine/core/utilities/geometry_util.h"
 #include "engine/start/boot/loader_driver.h"
@@ -23,7 +22,7 @@
 #include "scene/preload/preload_manager.h"
 #include "ui/controls/control_hooks.h"
 #include "view/camera/camera_manager.h"
-#include "world/entity/entity_creature.h"
+#include "world/entity/all_creatures.h"
 #include "world/entity/game_object_pool_manager.h"
 
 namespace engine {
@@ -42,14 +41,6 @@ void PlayClickSound(int32_t soundId) {
 
 Ref<Transform> GetCameraTransform() { return CameraManager::GetInstance().CameraTransform(); }
 
-// Those that last, after all effects have been ended.
-void ShowBuffsAgain() {
-  for (const Ref<Entity>& entity : EntityMgr::Instance().GetEntitys().GetAll()) {
-    const Ref<EntityCreature> creature = entity.As<EntityCreature>();
-    if (creature && creature->actor && creature->bufferManager) creature->bufferManager->ShowAgain();
-  }
-}
-
 void FreeWhatWaits() {
   GameObjectPoolManager::GetInstance().Clear();
   ACTVisualFXManager::GetInstance().ReleaseACTVisualFx();
@@ -58,7 +49,8 @@ void FreeWhatWaits() {
   ObjectPool::Instance().OnBeforeEnterScene();
   Application::UnloadUnusedAssets();
   Application::CollectGarbage();
-  ShowBuffsAgain();
+  // Their buffs last, and are seen again.
+  ForEachCreature([](const EntityCreature& creature) { creature.bufferManager->PlayBuffFX(); });
 }
 
 bool IsPlayingVideo() { return LoaderDriver::Instance()->pvPlaying; }
