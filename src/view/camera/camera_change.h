@@ -22,7 +22,7 @@ struct CameraChange {
   std::optional<float> rotationMinSpeed = {};
   std::optional<float> distance = {};
   std::optional<float> distanceDuration = {};
-  std::optional<float> height = {};
+  std::optional<float> faceHeight = {};
   std::optional<Vector3> position = {};  // for motions that turn around nothing
   std::optional<float> positionDuration = {};
   std::optional<uint32_t> targetId = {};

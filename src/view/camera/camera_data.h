@@ -40,6 +40,7 @@ struct CameraData {
   platform::Vector3 targetPosition;
   float positionDuration = 0;
   float height = 0;                                 // how far above the focus point the camera looks
+  float faceHeight = 0;                             // how far above a face it stands in a talk
   uint32_t targetId = 0;                            // the entity whose animation carries the camera
   platform::Ref<platform::Transform> animatedBone;  // the bone of its model to which the camera holds on
 };

@@ -181,7 +181,9 @@ void CameraManager::SetMapCameraArgs(int32_t id) {
   }
   if (!values) return LoggerHelper::Error("empty cameraInitial: {0}", id);
   start = *values;
-  if (mainCamera && mainCamera->currentMotionType() == CameraMotionType::ROTATION_TARGET) GoToStart();
+  if (!mainCamera) return;
+  mainCamera->data.height = start.height;  // also for the everyday motion that follows another one
+  if (mainCamera->currentMotionType() == CameraMotionType::ROTATION_TARGET) GoToStart();
 }
 
 // Goes to the start values in the time that the last change has left in the record.
@@ -194,7 +196,6 @@ void CameraManager::GoToStart() {
   data.targetRotation.x = GetActuralRotationX();
   data.targetRotation.y = start.rotationY;
   data.targetDistance = start.distance;
-  data.height = start.height;
   mainCamera->RestartMotion();
 }
 
@@ -341,7 +342,7 @@ void CameraManager::ChangeToFaceTargetMotion(Target target, Vector3 localEulerAn
   ChangeMotion(CameraMotionType::FACE_TARGRT, {.target = target,
                                                .angles = localEulerAngles,
                                                .distance = distance,
-                                               .height = height,
+                                               .faceHeight = height,
                                                .ignoreTimeScale = true});
 }
 

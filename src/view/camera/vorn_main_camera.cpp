@@ -151,10 +151,7 @@ void VornMainCamera::ChangeMotion(CameraMotionType type, const CameraChange& cha
     data.targetDistance = *change.distance;
   }
   SetIfGiven(data.distanceDuration, change.distanceDuration);
-  // Only a talk has a height of its own, which ends with it.
-  if (change.height && !usualHeight) usualHeight = data.height;
-  if (!change.height && usualHeight) data.height = *std::exchange(usualHeight, std::nullopt);
-  SetIfGiven(data.height, change.height);
+  SetIfGiven(data.faceHeight, change.faceHeight);
   SetIfGiven(data.targetPosition, change.position);
   SetIfGiven(data.positionDuration, change.positionDuration);
   SetIfGiven(data.targetId, change.targetId);

@@ -103,7 +103,6 @@ class VornMainCamera final : public platform::Component {
   platform::Ref<platform::Camera> camera;
   std::array<std::unique_ptr<BaseCameraMotion>, 13> motions;  // by type; `NONE` has no motion
   BaseCameraMotion* motion = nullptr;
-  std::optional<float> usualHeight;   // while a talk has another one
   std::optional<double> easeBackEnd;  // real time; none if the camera isn't on its way back
   float distance = 11;
   float rotationX = 45;

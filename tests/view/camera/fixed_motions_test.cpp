@@ -42,6 +42,17 @@ TEST_F(FixedMotions, FaceToFaceNoCharactersAreSeen) {
   EXPECT_EQ(manager.Camera()->layers, all);
 }
 
+TEST_F(FixedMotions, AfterATalkTheCameraIsAsHighAsTheMapWantsIt) {
+  constexpr std::pair<int32_t, const char*> Maps[] = {{1, "(0, 7, -10.4) looks (30, 0)"},
+                                                      {2, "(-11.3, 12.8, 0) looks (45, 90)"}};
+  for (const auto& [map, pose] : Maps) {
+    manager.ChangeToFaceTargetMotion(target, {}, 3, 9);
+    manager.SetMapCameraArgs(map);
+    manager.SetFollowingTarget(target);
+    EXPECT_EQ(Pose(), pose);
+  }
+}
+
 // With the camera and the rig of the content.
 class Flying : public test::SampleContentTest {
  protected:

@@ -30,7 +30,7 @@ void FaceToTargetMotion::Start() {
 
 void FaceToTargetMotion::OnUpdate() {
   const Vector3 face = data.target->GetPosition();
-  camera.SetPosition(face + data.target->GetForward() * data.targetDistance + Vector3::Up * data.height);
+  camera.SetPosition(face + data.target->GetForward() * data.targetDistance + Vector3::Up * data.faceHeight);
   camera.LookAt(face);
 }
 
