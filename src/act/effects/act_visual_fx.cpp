@@ -48,6 +48,11 @@ void ACTVisualFx::SetParent(Ref<Transform> transform) {
   hasParent = bool(transform);
 }
 
+void ACTVisualFx::Follow(Ref<Transform> transform) {
+  followed = transform;
+  hasLeader = bool(transform);
+}
+
 void ACTVisualFx::Update(float seconds) {
   if (state == State::PLAYING) {
     Advance(seconds);
@@ -76,14 +81,11 @@ void ACTVisualFx::Advance(float seconds) {
   pastTime += seconds;
   if (duration >= 0 && pastTime > duration && !PlaysOn()) Stop();
   OnUpdate(seconds);
-  Transform* transform = GetShown();
-  if (!transform) {
-    if (assetObject) Stop();  // somebody has destroyed it
-  } else if (const Transform* leader = followed.Get()) {
-    transform->SetLocalPosition(localPosition = leader->GetPosition());
-  } else if (duration < 0 && followed.Id() != 0) {
-    Stop();  // it would stay for good where its leader has ended
-  }
+  const Transform* const leader = followed.Get();
+  const bool isLeftForGood = hasLeader && !leader && duration < 0;
+  const bool hasLostObject = assetObject && !shown;  // somebody has destroyed it
+  if (isLeftForGood || hasLostObject) return Stop();
+  if (leader && shown) SetLocalPosition(leader->GetPosition());
 }
 
 void ACTVisualFx::Stop(bool force) {

@@ -44,8 +44,9 @@ class ACTVisualFx : public platform::Object {
   void SetForward(Vector3 direction);  // in the axes of the world; for (0, 0, 1) the rotation counts
   void SetLocalScale(Vector3 scale);
   void SetParent(Ref<Transform> transform);
-  void Follow(Ref<Transform> transform) { followed = transform; }  // takes over only the position
-  void SetSkinSlot(Ref<Transform> bone) { skinSlot = bone; }       // particles come out of the bone's skin
+  // Takes over only the position. An effect without a duration ends with that transform.
+  void Follow(Ref<Transform> transform);
+  void SetSkinSlot(Ref<Transform> bone) { skinSlot = bone; }  // particles come out of the bone's skin
 
   // Once a frame.
   void Update(float seconds);
@@ -87,6 +88,7 @@ class ACTVisualFx : public platform::Object {
   Vector3 localScale = Vector3::One;
   bool hasParent = false;  // stays true when the parent is gone
   Ref<Transform> parent;
+  bool hasLeader = false;  // likewise
   Ref<Transform> followed;
   Ref<Transform> skinSlot;
 };

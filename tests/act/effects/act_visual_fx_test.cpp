@@ -145,6 +145,20 @@ TEST_F(EffectLife, EndsWhenSomebodyDestroysItsObject) {
   EXPECT_EQ(Live(effect, 1), "E");
 }
 
+TEST_F(EffectLife, EndsWithWhomItFollowsUnlessItHasATime) {
+  for (const auto& [duration, story] : {std::pair(-1.0f, "FE"), std::pair(1.0f, "PPFE")}) {
+    const Ref<SceneObject> leader = SceneObject::Create("leader");
+    ACTVisualFx effect;
+    Prepare(effect);
+    effect.duration = duration;
+    effect.disappearDelay = Tick;
+    effect.Follow(leader->GetTransform());
+    EXPECT_EQ(Live(effect, 3), "PPP");
+    DestroyNow(leader);
+    EXPECT_EQ(Live(effect, static_cast<int>(std::string_view(story).size())), story);
+  }
+}
+
 // An object that arrives out of sight stays hidden, wherever the effect goes later.
 TEST_F(EffectLife, ShowsOnlyWhatComesBeforeTheCamera) {
   ACTVisualFx effect;
