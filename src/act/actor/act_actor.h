@@ -31,7 +31,7 @@ struct ActorSettings {
   bool isFly = false;           // rises and falls even on a mount or a vehicle
   int32_t fxSortingOrder = -1;  // of the effects on the character; -1 leaves them their own
   bool isHideFX = false;        // the effects of skills don't play
-  bool hidesSkin = false;       // nor does the skin show, or a weapon
+  bool hidesSkin = false;       // nor do the skin and the weapons show; `SetHideSkin` sets it
   bool inSafeArea = false;      // where nobody fights
   bool IsUseFootSmoke = true;
   bool isUseFootSound = true;

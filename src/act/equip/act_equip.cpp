@@ -167,7 +167,8 @@ Ref<SceneObject> ACTEquip::Hang(const Ref<Object>& asset, std::string_view path,
   if (!object) return nullptr;  // its components may have destroyed it as they started
   ACTSystemTools::SetFxTag(*object);
   SetLayerLike(*object, on);
-  ACTSystemTools::SetFxShow(*object, MayShowFx());  // which may destroy it, too
+  if (actor.hidesSkin) actor.boneController->EnableMeshRender(true);  // it may be a weapon, or on one
+  ACTSystemTools::SetFxShow(*object, MayShowFx());                    // which may destroy it, too
   return object;
 }
 

@@ -72,7 +72,6 @@ Ref<SceneObject> ACTEquipWeapon::MakeObject(size_t place, const Ref<Object>& ass
   const Ref<Transform> bone = FindPlace(place);
   const Ref<SceneObject> weapon = bone ? Hang(asset, path, bone->GetOwner()) : nullptr;
   if (weapon) weapon->GetTransform().SetLocalPlacement({{}, {}, weapon->GetTransform().GetLocalScale()});
-  if (weapon && actor.hidesSkin) actor.boneController->EnableMeshRender(true);
   return weapon;
 }
 

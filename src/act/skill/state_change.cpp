@@ -11,6 +11,6 @@ void ChangeState(ACTActor& actor, const ACTEventStateChange& change) {
   for (const std::string_view name : foundation::Split(change.SkinnedSlot, ',')) {
     const Ref<Transform> bone = actor.boneController->GetBoneByName(name);
     const Ref<SkinnedMeshRenderer> skin = bone ? bone->GetOwner().Get<SkinnedMeshRenderer>() : nullptr;
-    if (skin) skin->SetEnabled(change.ShowSkinned);
+    if (skin) skin->SetEnabled(change.ShowSkinned && !actor.hidesSkin);
   }
 }

@@ -128,6 +128,17 @@ TEST_F(Showing, HasItsWeaponsInItsHandsOrOnItsBack) {
   EXPECT_TRUE(IsSeen(*hero, "slot_weapon_right/Sword(Clone): ")) << "its model has no other place";
 }
 
+TEST_F(Showing, HasNoWeaponThatComesWhileItsSkinIsHidden) {
+  const Ref<ACTActor> hero = Load(Guard);
+  const auto sword = Contains(HasSubstr("Sword(Clone): "));
+  hero->SetHideSkin(true);
+  hero->equipController->equipWeapon.PutOn({.equipID = 103});
+  Finish();
+  EXPECT_THAT(LookAt(*hero), testing::Not(sword));
+  hero->SetHideSkin(false);
+  EXPECT_THAT(LookAt(*hero), sword);
+}
+
 TEST_F(Showing, HasTheDetailsOfWingsAndTheEffectsThatThePlayerWants) {
   const Ref<ACTActor> hero = Load(Guard);
   All& all = *hero->equipController;
