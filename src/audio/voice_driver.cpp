@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "audio/voice_manager.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/events/event_names.h"
 #include "foundation/text/a10001.h"
@@ -25,4 +26,5 @@ void VoiceDriver::EndTalk(std::string_view text) {
   if (!duration.empty()) duration.remove_suffix(1);
   EventDispatcher::TriggerEvent(ChatEvents::Instance().SDK_END_TALK, name,
                                 foundation::TryParseNumber<int32_t>(duration).value_or(0));
+  VoiceManager::Instance().speaker = nullptr;
 }

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "platform/core/delegate.h"
+#include "platform/core/object.h"
 #include "platform/core/singleton.h"
 
 // Sends and fetches the voice messages of the chat. They are files in a folder of their own, where the host
@@ -35,6 +36,9 @@ class VoiceManager {
   static void OnCancelTalk();
 
   const std::string VoicePath;  // with its closing '/'
+
+  // The voice button that has begun the talk of now. Null if none has.
+  platform::Ref<platform::Object> speaker;
 
  private:
   const std::string voiceUrl;  // up to where the query begins

@@ -63,6 +63,7 @@ void LuaUIVoiceDriver::OnCreated() {
 void LuaUIVoiceDriver::OnStartTalk() {
   LoggerHelper::Info("[OnStartTalk]:GameLoader.PlatformSdk.PlatformSdkMgr.Instance.GotyeStartTalkTo");
   curMsg.clear();
+  VoiceManager::Instance().speaker = *this;
   if (const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance()) sdk->GotyeStartTalkTo("GotyeStartTalkTo");
 }
 
@@ -87,9 +88,12 @@ void LuaUIVoiceDriver::HearPlayError(std::string_view id) {
 }
 
 void LuaUIVoiceDriver::HearTalkEnd(std::string_view path, int32_t duration) {
+  VoiceManager& voices = VoiceManager::Instance();
+  const std::string words = std::exchange(curMsg, {});
+  if (voices.speaker && voices.speaker != this) return;
   LoggerHelper::Info("[OnEndVoiceTalk] path:{0} duration:{1}", path, duration);
-  VoiceManager::Instance().OnEndVoiceTalk(curMsg, path, duration,
-                                          Action<std::string_view>::Of<&LuaUIVoiceDriver::TellMessage>(this));
+  voices.OnEndVoiceTalk(words, path, duration,
+                        Action<std::string_view>::Of<&LuaUIVoiceDriver::TellMessage>(this));
 }
 
 void LuaUIVoiceDriver::TellMessage(std::string_view message) {

@@ -6,8 +6,9 @@
 
 #include "ui/widgets/lua_ui_component.h"
 
-// Records voice messages for a chat, and plays those of others. Its table hears how that goes. A new one
-// deletes all voice messages on the device.
+// Records voice messages for a chat, and plays those of others. Its table hears how that goes. Of several,
+// the one that has begun a talk gets what was said; if none has, all do. A new one deletes all voice messages
+// on the device.
 class LuaUIVoiceDriver final : public LuaUIComponent {
  public:
   void OnStartTalk();

@@ -5,6 +5,7 @@
 #include "foundation/events/event_names.h"
 #include "foundation/files/file_utils.h"
 #include "platform/files/files.h"
+#include "platform/host/host.h"
 #include "support/data_path.h"
 #include "support/recording_sdk.h"
 #include "support/run_case.h"
@@ -24,8 +25,8 @@ struct VoiceWidget : ui::WidgetTest {
     lua.Globals().Set("voice", Ref(widget));
     return test::RunCase(lua, script);
   }
-  LuaUIComponent& AddVoice() {
-    return AddWidget<LuaUIComponent>(*SceneObject::Create("button", panel), "LuaUIVoiceDriver", "Voice");
+  LuaUIComponent& AddVoice(std::string_view table = "Voice") {
+    return AddWidget<LuaUIComponent>(*SceneObject::Create("button", panel), "LuaUIVoiceDriver", table);
   }
 };
 
@@ -53,6 +54,22 @@ TEST_F(VoiceWidget, TellsItsTableOfTheRecorder) {
   DestroyNow(voice);
   tell();
   EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
+TEST_F(VoiceWidget, GetsWhatWasSaidIntoItAndWhatWasSaidIntoNone) {
+  LuaUIComponent &chat = AddVoice("Chat"), &friends = AddVoice("Friends");
+  const auto talk = [&](const std::string& words) {
+    for (const auto& [message, text] : {std::pair("VoiceMessage", words), {"EndTalk", "a.amr"}})
+      Host::SendMessage("button", message, text);
+    Step();
+    return TakeCalls();
+  };
+  Run(friends, "voice:OnStartTalk()");
+  EXPECT_THAT(talk("hello"), ElementsAre("Friends:OnConvertVoiceMessage(hello)"));
+  EXPECT_THAT(talk("who?"),
+              ElementsAre("Chat:OnConvertVoiceMessage(who?)", "Friends:OnConvertVoiceMessage(who?)"));
+  Run(chat, "voice:OnStartTalk()");
+  EXPECT_THAT(talk("me"), ElementsAre("Chat:OnConvertVoiceMessage(me)"));
 }
 
 TEST_F(VoiceWidget, SilencesTheGameWhileAMessagePlays) {
