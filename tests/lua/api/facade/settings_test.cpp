@@ -106,9 +106,9 @@ TEST_F(LuaFacadeLook, ReachesTheServerWithoutWhatThePlayerHides) {
     return player->facade != last;
   };
   EXPECT_TRUE(isTold(""));
-  for (const char* piece : {"Manteau", "Guard", "Wing"}) {
+  for (const char* what : {"MyManteau", "MyGuard", "MyWing", "AllPeopelGuard", "AllPeopelWing"}) {
     for (const int mode : {1, 0})
-      EXPECT_TRUE(isTold(fmt::format("LuaFacade.SetHideMy{}({})", piece, mode))) << piece << mode;
+      EXPECT_TRUE(isTold(fmt::format("LuaFacade.SetHide{}({})", what, mode))) << what << mode;
   }
 }
 
