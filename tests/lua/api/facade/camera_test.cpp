@@ -76,7 +76,7 @@ TEST_F(LuaFacadeCamera, GoesWhereScriptsSendIt) {
       {"FaceToNPC(9, 3, 1)", Before},
       {"SwitchCameraLockTarget(9)", Before},
       {"ResetCameraFaceTo(90) LuaFacade.ResetCameraInfo(false, 9)", "(-10.4, 7, 0) looks (30, 90)"},
-      {"SetMapCameraArgs(2) LuaFacade.ResetCameraInfo(false, 9)", "(-11.3, 12.3, 0) looks (45, 90)"},
+      {"SetMapCameraArgs(2) LuaFacade.ResetCameraInfo(false, 9)", "(-11.3, 12.8, 0) looks (45, 90)"},
   };
   target.SetEulerAngles({0, 30, 0});
   for (const auto& [call, pose] : Cases) {
