@@ -10,7 +10,9 @@ using namespace platform;
 
 namespace {
 constexpr float FadeSeconds = 3;
-}
+
+constexpr float LoudnessAfter(bool isFadeOut) { return isFadeOut ? 0 : 1; }
+}  // namespace
 
 // Music that is asked for while its slot is off begins when that comes back.
 BgMusicInfo::BgMusicInfo(AudioSource& source, float share) : source(source), share(share) {
@@ -40,9 +42,10 @@ void BgMusicInfo::Stop() {
 
 void BgMusicInfo::Continue(bool fadesIn) {
   if (fade && !fade->isOut) return;
+  level = AudioState::Instance().bgMusicVolume;
   if (fade && fadesIn) return Fade(false);
   fade.reset();
-  SetVolume(GetSettingVolume());
+  SetLoudness(1);
 }
 
 void BgMusicInfo::Load(const Wish& wish) {
@@ -60,46 +63,44 @@ void BgMusicInfo::Begin(const Wish& wish, Ref<AudioClip> clip, Held newReference
   source->clip = clip;
   reference = std::move(newReference);
   fade.reset();
-  SetVolume(wish.fadesIn ? 0 : GetSettingVolume());
+  level = AudioState::Instance().bgMusicVolume;
+  SetLoudness(wish.fadesIn ? 0 : 1);
   if (wish.fadesIn) Fade(false);
   source->Play();
 }
 
 // ---- Volume ----
 
-// Within what can be heard, or fades would stand still and voices would drown where scripts set a high level.
-float BgMusicInfo::GetVolumeAt(float level) const {
-  return std::clamp(level * playing->__volume, 0.0f, 1.0f);
-}
-
-float BgMusicInfo::GetSettingVolume() const { return GetVolumeAt(AudioState::Instance().bgMusicVolume); }
-
-void BgMusicInfo::SetVolume(float newVolume) {
-  volume = newVolume;
-  if (source) source->SetVolume(volume * share);
-}
-
-void BgMusicInfo::SetLevel(float level) {
-  if (!playing) return;
-  if (!fade) return SetVolume(GetVolumeAt(level));
-  if (!fade->isOut) Fade(false);
+void BgMusicInfo::SetLevel(float newLevel) {
+  level = newLevel;
+  UpdateVolume();
 }
 
 void BgMusicInfo::SetShare(float newShare) {
   share = newShare;
-  SetVolume(volume);
+  UpdateVolume();
+}
+
+void BgMusicInfo::SetLoudness(float newLoudness) {
+  loudness = newLoudness;
+  UpdateVolume();
+}
+
+// Within what can be heard, or voices would drown where scripts set a high level.
+void BgMusicInfo::UpdateVolume() const {
+  if (source && playing)
+    source->SetVolume(std::clamp(level * playing->__volume, 0.0f, 1.0f) * loudness * share);
 }
 
 void BgMusicInfo::Fade(bool isOut) {
-  const float end = isOut ? 0 : GetSettingVolume();
-  fade = {isOut, end, (end - volume) / FadeSeconds, FadeSeconds};
+  fade = {isOut, (LoudnessAfter(isOut) - loudness) / FadeSeconds, FadeSeconds};
 }
 
 void BgMusicInfo::Step(float seconds) {
   if (!fade) return;
   fade->secondsLeft -= seconds;
-  if (fade->secondsLeft >= 0) return SetVolume(volume + seconds * fade->changeSpeed);
-  SetVolume(fade->end);
+  if (fade->secondsLeft >= 0) return SetLoudness(loudness + seconds * fade->changeSpeed);
+  SetLoudness(LoudnessAfter(fade->isOut));
   if (!std::exchange(fade, {})->isOut) return;
   Silence();
   if (next.row) Load(std::exchange(next, {}));

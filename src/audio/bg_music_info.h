@@ -22,8 +22,8 @@ class BgMusicInfo final : public platform::Object {
   void Play(const Row& row, bool fadeOut, bool fadeIn);
   void Stop();
 
-  // Sets the player's level. A fade that runs still ends at the level that held when it began.
-  void SetLevel(float level);
+  // Sets the player's level, which counts at once, also while a fade runs.
+  void SetLevel(float newLevel);
   void SetShare(float newShare);
   void Step(float seconds);
 
@@ -34,15 +34,13 @@ class BgMusicInfo final : public platform::Object {
   };
   struct MusicTween {
     bool isOut;
-    float end;
     float changeSpeed;  // per second
     float secondsLeft;
   };
 
   bool IsPlaying() const { return source && source->IsPlaying(); }
-  float GetVolumeAt(float level) const;
-  float GetSettingVolume() const;
-  void SetVolume(float newVolume);
+  void SetLoudness(float newLoudness);
+  void UpdateVolume() const;
 
   void Continue(bool fadesIn);
   void Load(const Wish& wish);
@@ -52,7 +50,8 @@ class BgMusicInfo final : public platform::Object {
 
   const platform::Ref<platform::AudioSource> source;
   float share;
-  float volume = 0;  // before the share is taken
+  float level = 1;     // the player's
+  float loudness = 0;  // from 0 to 1, by which music fades
 
   Row playing;     // the row of the clip that was played last
   Held reference;  // on that clip

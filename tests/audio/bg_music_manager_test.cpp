@@ -131,16 +131,23 @@ TEST_F(BgMusic, HasChannelsBesideTheLightMusic) {
   EXPECT_EQ(Hear(), "");
 }
 
-TEST_F(BgMusic, EndsAFadeAtThePresentLevel) {
+TEST_F(BgMusic, ObeysTheLevelAlsoWhileItFades) {
+  const auto mute = [this] {
+    const std::string before = Hear();
+    Music().SetMusicVolume(0);
+    EXPECT_EQ(Hear(), "fire 0.00");
+    Music().SetMusicVolume(1);
+    EXPECT_EQ(Hear(), before);
+  };
   Play(1, false, true);
   Finish();
   Wait(1);
-  Music().SetMusicVolume(0);
-  EXPECT_THAT(Hear(), testing::MatchesRegex("fire 0.[23]."));
-  Wait(4);
-  EXPECT_EQ(Hear(), "fire 0.00");
-  Music().SetMusicVolume(1);
+  mute();
+  Wait(3);
   EXPECT_EQ(Hear(), "fire 0.60");
+  Play(0, true, false);
+  Wait(1);
+  mute();
 }
 
 // Scripts may set any level. What is no number is silence, and harms nothing that comes later.
