@@ -18,6 +18,8 @@ namespace test {
 class WorldTest : public testing::Test {
  public:
   static constexpr double FrameSeconds = 0.1;
+  // A client that has run for so many seconds needs clocks that are finer than a `float`.
+  static constexpr double Weeks = 24 * 24 * 3600;
 
   // Shuts the client down and starts it again on the same data folder, with its options as they are then.
   void Restart(const std::function<void()>& whileDown = {});

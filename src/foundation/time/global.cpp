@@ -26,5 +26,5 @@ double Global::GetRealTime() { return Clock::RealTime(); }
 
 uint64_t Global::Reading::Now() const {
   if (stamp == 0) return 0;
-  return stamp + static_cast<uint64_t>((Clock::RealTime() - realTime) * 1000);
+  return stamp + Clock::WholeMs(Clock::RealTime() - realTime);
 }

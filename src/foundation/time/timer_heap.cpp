@@ -33,6 +33,4 @@ void TimerHeap::OnDelTimerData(std::string_view name) {
 
 const Statistics& TimerHeap::timerDataList() { return Singleton<Statistics>(); }
 
-void FrameTimerHeap::Tick() {
-  Queue().AdvanceTo(static_cast<uint64_t>(EnginePropUtils::Instance().time * 1000));
-}
+void FrameTimerHeap::Tick() { Queue().AdvanceTo(platform::Clock::WholeMs(EnginePropUtils::Instance().time)); }

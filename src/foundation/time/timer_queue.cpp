@@ -1,12 +1,14 @@
 #include "foundation/time/timer_queue.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
 namespace foundation {
 uint32_t TimerQueue::Add(uint32_t start, int32_t interval, Timer timer) {
-  // The extra millisecond keeps a timer out of the tick in which it is added.
-  const uint64_t due = start + now + 1;
+  // The extra millisecond keeps a timer out of the tick in which it is added. A delay below 0, as scripts may
+  // reckon one, comes as a large number, and is none.
+  const uint64_t due = now + 1 + std::max(static_cast<int32_t>(start), 0);
   timer->NInterval = interval;
   timer->UnNextTick = due;
 

@@ -68,10 +68,10 @@ Look Covered(Look surface, const Draw& draw) {
 
 Look Flow(const Draw& draw, const Pass& pass) {
   const ShaderValues& values = draw.values;
-  const Vector2 speed{values.GetFloat("_FlowSpeedX"), values.GetFloat("_FlowSpeedY")};
-  return [texture = Sampler(values, "_FlowTex"), flown = speed * pass.time,
-          color = values.GetColor("_FlowColor"), pointOf = TexturePoints(draw)](const Vertex& at) {
-    const Color light = Scale(color, texture.At(pointOf(at.position) + flown));
+  Sampler texture(values, "_FlowTex");
+  texture.Fly({values.GetFloat("_FlowSpeedX"), values.GetFloat("_FlowSpeedY")}, pass.time);
+  return [texture, color = values.GetColor("_FlowColor"), pointOf = TexturePoints(draw)](const Vertex& at) {
+    const Color light = Scale(color, texture.At(pointOf(at.position)));
     return light * light.a;
   };
 }

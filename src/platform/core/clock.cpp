@@ -79,6 +79,8 @@ void Clock::Advance(double realSeconds) {
   running.Add(ToMicroseconds(times.realTime) - running.Now());
 }
 
+int64_t Clock::WholeMs(double time) { return floor<milliseconds>(ToMicroseconds(time)).count(); }
+
 microseconds RunningClock::Now() { return Singleton<RunningTime>().Now(); }
 
 int32_t RunningClock::TicksMs() {

@@ -22,6 +22,9 @@ class Clock {
 
   // The first thing that a frame does.
   static void Advance(double realSeconds);
+
+  // The whole milliseconds in such a time, also where frames of 0.1 s have added up to a bit less.
+  static int64_t WholeMs(double seconds);
 };
 
 // Shows at least the frame's real time and moves on inside the frame, so that time budgets can be measured.

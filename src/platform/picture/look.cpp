@@ -64,6 +64,15 @@ Sampler::Sampler(const ShaderValues& values, std::string_view name)
   pixels = still && !still->GetPixels().all.empty() ? &still->GetPixels() : nullptr;
 }
 
+// After each whole texture all looks the same again, so only the rest counts, which stays exact for months.
+void Sampler::Fly(Vector2 speed, double seconds) {
+  const auto fly = [&](float pace, float size) {
+    const double flown = seconds * pace * size;
+    return static_cast<float>(sampling.repeats ? flown - std::floor(flown) : flown);
+  };
+  offset += Vector2{fly(speed.x, scale.x), fly(speed.y, scale.y)};
+}
+
 Color Sampler::Blend(float x, float y) const {
   // The place lies between this pixel and the one before it.
   const int column = static_cast<int>(x + 0.5f), row = static_cast<int>(y + 0.5f);

@@ -23,6 +23,8 @@ inline Color WithAlpha(Color color, float alpha) {
 class Sampler {
  public:
   explicit Sampler(const ShaderValues& values, std::string_view name = "_MainTex");
+  // Lets the texture fly past, at a speed that is measured like the points.
+  void Fly(Vector2 speed, double seconds);
   // Between 0 and 1 from one side to the other.
   Color At(Vector2 point) const;
   // From pixel to pixel, in the same measure.
@@ -38,7 +40,8 @@ class Sampler {
 
   const Pixels* pixels;  // null without a texture
   const Sampling sampling;
-  const Vector2 offset, scale;
+  Vector2 offset;
+  const Vector2 scale;
 };
 
 // Pictures spend most of their time here.

@@ -96,10 +96,10 @@ Look FlowLitImage(const Draw& draw, const Pass& pass) {
   const ShaderValues& values = draw.values;
   const Look plain = PlainImage(draw, pass);
   if (!values.GetStill(names._FlowlightTex)) return plain;
-  const Vector2 speed{values.GetFloat(names._SpeedX), values.GetFloat(names._SpeedY)};
-  return [plain, texture = Sampler(values, names._FlowlightTex), flown = speed * (pass.time / SecondsOfSpeed),
-          power = values.GetFloat(names._Power)](const Vertex& at) {
-    const Color own = plain(at), light = texture.At(at.secondPoint + flown);
+  Sampler texture(values, names._FlowlightTex);
+  texture.Fly({values.GetFloat(names._SpeedX), values.GetFloat(names._SpeedY)}, pass.time / SecondsOfSpeed);
+  return [plain, texture, power = values.GetFloat(names._Power)](const Vertex& at) {
+    const Color own = plain(at), light = texture.At(at.secondPoint);
     const float strength = power * light.a * own.a;
     return Color{own.r + light.r * strength, own.g + light.g * strength, own.b + light.b * strength, own.a};
   };

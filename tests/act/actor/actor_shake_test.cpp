@@ -40,6 +40,7 @@ class ActorShakes : public ActTest {
 
 TEST_F(ActorShakes, FollowASineAlongTheirOwnAxes) {
   const Ref<ActorShake> shake = Add(1);
+  Step(Weeks);
   shake->StartShake();
   for (const float wave : {0.70711f, 1.0f, 0.70711f, 0.0f, -0.70711f}) {
     Step(0.1);

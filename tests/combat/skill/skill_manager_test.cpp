@@ -99,6 +99,7 @@ TEST_F(Skills, AreCastUnlessSomethingForbidsIt) {
 
 // `left` are the seconds that each of three skills still waits, with a minus for the common cooldown.
 TEST_F(Skills, WaitForTheirCooldowns) {
+  Step(Weeks);
   Define({"<id>1</id><group>7</group>", "<id>2</id><group>7</group><cd>0,0,1</cd>", "<id>3</id>",
           "<id>4</id><group>7</group>"});
   Of(wolf).SetLearnedSkillList({1, 2, 3});

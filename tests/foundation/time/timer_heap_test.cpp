@@ -30,8 +30,9 @@ TEST_F(TimerHeapTest, ATimerIsDueOneMillisecondAfterItsDelay) {
   TimerHeap::AddTimer(20, 0, Note('c'));
   TimerHeap::AddTimer(0, 0, Note('a'));
   TimerHeap::AddTimer(10, -5, Note('b'));
+  TimerHeap::AddTimer(static_cast<uint32_t>(-10), 0, Note('d'));
   EXPECT_EQ(FiredIn(0), "");
-  EXPECT_EQ(FiredIn(10), "a");
+  EXPECT_EQ(FiredIn(10), "da");
   EXPECT_EQ(FiredIn(11), "bc");
   EXPECT_EQ(FiredIn(1000), "");
 }
@@ -66,6 +67,23 @@ TEST_F(TimerHeapTest, RealTimeMakesUpForAPauseAndGameTimeDoesNot) {
   EXPECT_EQ(FiredIn(1000), "");
   Clock::SetTimeScale(0.5f);
   EXPECT_EQ(FiredIn(500), "rrrrrrg");
+}
+
+TEST_F(TimerHeapTest, GameTimeAddsUpToWholeMilliseconds) {
+  FrameTimerHeap::AddTimer(799, 0, Note('g'));
+  for (int frame = 1; frame < 8; ++frame) EXPECT_EQ(FiredIn(100), "");
+  EXPECT_EQ(FiredIn(100), "g");
+}
+
+// A clock of 32 bits would begin anew after 49.7 days.
+TEST_F(TimerHeapTest, TheClocksGoOnForMonths) {
+  constexpr int32_t TenDays = 10 * 24 * 3'600'000;
+  TimerHeap::AddTimer(0, TenDays, Note('r'));
+  FrameTimerHeap::AddTimer(0, TenDays, Note('g'));
+  EXPECT_EQ(FiredIn(4.5 * TenDays), "rrrrrggggg");
+  EXPECT_EQ(FiredIn(TenDays), "rg");
+  TimerHeap::AddTimer(0, 0, Note('a'));
+  EXPECT_EQ(FiredIn(1), "a");
 }
 
 TEST_F(TimerHeapTest, EachHeapHasItsOwnIdsAndResetBeginsThemAgain) {

@@ -60,6 +60,7 @@ TEST_F(CharacterSurface, LightsUpWithItsHighLight) {
 }
 
 TEST_F(CharacterSurface, LetsATextureRunOverItWhileAKeywordIsOn) {
+  constexpr double ManyRounds = 4e7;  // more than a year
   draw.values.SetTexture("_FlowTex", MakeTexture());
   draw.values.SetColor("_FlowColor", Grey(0.5f));
   draw.values.SetFloat("_FlowSpeedX", 0.25f);
@@ -74,9 +75,11 @@ TEST_F(CharacterSurface, LetsATextureRunOverItWhileAKeywordIsOn) {
     pass.time = 0;
     EXPECT_EQ(Show(Grey(0.2f), left), Grey(0.2f));
     EXPECT_EQ(Show(Grey(0.2f), right), Grey(0.7f));
-    pass.time = 2;
-    EXPECT_EQ(Show(Grey(0.2f), left), Grey(0.7f));
-    EXPECT_EQ(Show(Grey(0.2f), right), Grey(0.2f));
+    for (const double time : {2.0, 2.0 + ManyRounds}) {
+      pass.time = time;
+      EXPECT_EQ(Show(Grey(0.2f), left), Grey(0.7f)) << time;
+      EXPECT_EQ(Show(Grey(0.2f), right), Grey(0.2f)) << time;
+    }
   }
 }
 

@@ -80,7 +80,7 @@ TEST_F(FloatingImages, FollowTheCurveOfTheirType) {
 
 TEST_F(FloatingImages, GoByRealTimeWithAtMostOneStepInAFrame) {
   Clock::SetTimeScale(0);
-  Step(5);
+  Step(Weeks);
   Run("image:StartFloat({x=0, y=0, z=0}, false, 1, false, nil)");
   Step(0.03);
   EXPECT_EQ(transform.GetLocalPosition().x, 0);

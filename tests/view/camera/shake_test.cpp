@@ -61,6 +61,7 @@ TEST_F(Shaking, ItSwingsFromSideToSideUntilItIsOver) {
       {"two of three axes", Askew, 9, 1, {"-0.2 0 0.4", "0 0 0"}},
   };
   Clock::SetTimeScale(0);  // it goes by real time
+  Step(Weeks);
   for (const auto& [what, cells, seconds, count, offsets] : cases) {
     SCOPED_TRACE(what);
     test::SetRows("camera_anim", {Row(9, 1, cells)});
