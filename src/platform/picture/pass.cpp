@@ -125,11 +125,6 @@ class View {
     return component.IsRunning() && (Layers::Bit(component.GetOwner().GetLayer()) & layers);
   }
 
-  // Glows and halos have one. What only fades keeps its shader, whatever the queue of its material.
-  static bool HasSeeThroughShader(const Ref<Material>& material) {
-    return material && material->shader && material->shader->renderQueue >= FirstSeeThroughQueue;
-  }
-
   // Whether a part of it may be in that view: not if all lies beyond one border.
   static bool IsIn(const Matrix& view, const Figure& figure) {
     if (!figure.geometry) return false;
