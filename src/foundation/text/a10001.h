@@ -18,8 +18,8 @@ class a10001 {
   static void LoadLocal();
   // What is no XML is logged, and empties the table. An id that is no integer raises, and changes nothing.
   static void SetData(std::string_view xml);
-  // Downloads the table unless the stored file has this digest, in lower case. A download that fails or is
-  // damaged changes nothing. `callback` runs at the end in any case.
+  // Downloads the table unless the stored file has this digest. A download that fails, is damaged or has
+  // another digest changes nothing. `callback` runs at the end in any case.
   static void CheckUpdate(std::string_view url, std::string_view md5, platform::Action<> callback);
 
   static const std::string& GetOutPutPath();

@@ -36,6 +36,10 @@ template <class Key> OrderedMap<Key, std::string> ReadChecked(std::string_view p
   if (entries.IsEmpty()) throw Error("it has no entry");
   return entries;
 }
+
+std::string DigestOf(std::string_view path) {
+  return MD5Utils::CreateMD5(FileUtils::LoadByteFile(path).value_or(""));
+}
 }  // namespace
 
 template <class Key> void TextTable<Key>::LoadLocal() {
@@ -50,8 +54,8 @@ template <class Key> void TextTable<Key>::SetData(std::string_view xml) {
 template <class Key>
 void TextTable<Key>::CheckUpdate(std::string_view url, std::string_view md5, Action<> callback) {
   initCallback = callback;
-  if (!IsStoredOutdated(md5)) return callback();
   announcedMd5 = LowerCased(Trim(md5));
+  if (!IsStoredOutdated()) return callback();
 
   if (!downloadOwner) downloadOwner = std::make_unique<Object>();
   const auto done = Action<std::string_view>::Of(*downloadOwner, [this](auto) { EndDownload(true); });
@@ -74,12 +78,12 @@ template <class Key> bool TextTable<Key>::TakeStored() try {
 }
 
 // Where the disk fails, a download would have no place either.
-template <class Key> bool TextTable<Key>::IsStoredOutdated(std::string_view md5) const try {
+template <class Key> bool TextTable<Key>::IsStoredOutdated() const try {
   if (!Files::Exists(options.path))
     FileUtils::WriterFile(options.path, LoadStringFromResource<DriverLogger>(options.builtIn));
-  const std::string localMd5 = MD5Utils::CreateMD5(FileUtils::LoadByteFile(options.path).value_or(""));
-  if (localMd5 == md5) return false;
-  DriverLogger::Info("{0} md5 not match, need update: {1} vs {2}", options.name, localMd5, md5);
+  const std::string localMd5 = DigestOf(options.path);
+  if (localMd5 == announcedMd5) return false;
+  DriverLogger::Info("{0} md5 not match, need update: {1} vs {2}", options.name, localMd5, announcedMd5);
   return true;
 } catch (const Error& error) {
   DriverLogger::Error("{0} is not checked for an update: {1}", options.name, error.what());
@@ -98,9 +102,9 @@ template <class Key> void TextTable<Key>::EndDownload(bool isDone) {
 
 // A refused download stays where it is, for whoever looks for the cause, until the next one replaces it.
 template <class Key> void TextTable<Key>::TakeDownload() try {
-  if (MD5Utils::BuildFileMd5(DownloadPath()) != announcedMd5)
-    throw Error("its digest is not the announced one");
   Entries entries = ReadChecked<Key>(DownloadPath());
+  if (const std::string md5 = DigestOf(DownloadPath()); md5 != announcedMd5)
+    throw Error("its digest is {}, and {} was announced", md5, announcedMd5);
   Files::Rename(DownloadPath(), options.path);
   Take(std::move(entries));
 } catch (const Error& error) {

@@ -40,7 +40,7 @@ template <class Key> class TextTable {
  private:
   void Take(Entries entries);
   bool TakeStored();
-  bool IsStoredOutdated(std::string_view md5) const;
+  bool IsStoredOutdated() const;
   void EndDownload(bool isDone);
   void TakeDownload();
   std::string DownloadPath() const { return options.path + ".download"; }
@@ -50,7 +50,7 @@ template <class Key> class TextTable {
   std::forward_list<Entries> loaded{Entries()};  // the latest first; a run sees two or three
   std::atomic<const Entries*> present = &loaded.front();
   platform::Action<> initCallback;
-  std::string announcedMd5;
+  std::string announcedMd5;                         // of the last check
   std::unique_ptr<platform::Object> downloadOwner;  // made on the main thread, which first use may not be
 };
 }  // namespace foundation

@@ -18,9 +18,9 @@ using Paths = std::vector<std::string>;
 
 constexpr std::string_view PacksRecord = "DownloadedInfo.txt";
 constexpr std::string_view ConfigFiles[] = {
-    PacksRecord,           "AddtiveResourceList.xml", "DefaultLanguage.xml",
-    "ResourceMapping.xml", "servergrouplist.xml",     "servers.xml",
-    "VersionInfo.xml",
+    PacksRecord,           "a10001.xml",          "AddtiveResourceList.xml",
+    "DefaultLanguage.xml", "ResourceMapping.xml", "servergrouplist.xml",
+    "servers.xml",         "VersionInfo.xml",
 };
 
 Paths ListFiles(std::string_view configFolder) {

@@ -42,10 +42,12 @@ class Drivers : public test::StartUpTest {
     server.Put("/loader", bundle);
   }
   void OfferLanguage() {
+    const std::string table = Files::Read(ContentPath("resources/DefaultLanguage.text")).value();
     AddToCfg(
-        "<DefaultLanguageUrl>${address}/language.xml</DefaultLanguageUrl>"
-        "<DefaultLanguageMd5>another</DefaultLanguageMd5>");
-    server.Put("/language.xml", Files::Read(ContentPath("resources/DefaultLanguage.text")).value());
+        fmt::format("<DefaultLanguageUrl>${{address}}/language.xml</DefaultLanguageUrl>"
+                    "<DefaultLanguageMd5>{}</DefaultLanguageMd5>",
+                    MD5Utils::CreateMD5(table)));
+    server.Put("/language.xml", table);
   }
 };
 

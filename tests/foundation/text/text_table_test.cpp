@@ -104,9 +104,12 @@ TEST_F(TextTables, OnlyAnotherDigestStartsADownload) {
   EXPECT_THAT(server.TakeRequests(), testing::IsEmpty());
 
   Serve(NewTable);
+  const std::string newMd5 = digest;
   for (char& digit : digest) digit = static_cast<char>(std::toupper(digit));
   Check();
-  EXPECT_THAT(TakeInfo(), Lines("a10001 md5 not match, need update: " + md5 + " vs " + digest));
+  Check();
+  EXPECT_EQ(server.TakeRequests().size(), 1u);
+  EXPECT_THAT(TakeInfo(), Lines("a10001 md5 not match, need update: " + md5 + " vs " + newMd5));
   EXPECT_EQ(a10001::GetString(BundleSuffix), ".new");
   EXPECT_EQ(Stored(), NewTable);
 }
@@ -120,6 +123,10 @@ TEST_F(TextTables, AFailedOrDamagedDownloadChangesNothing) {
     Check();
     EXPECT_THAT(TakeLog(), Lines("the download of a10001 is not taken"));
   }
+  Serve(NewTable);
+  digest = MD5Utils::CreateMD5("the table that the cfg means");
+  Check();
+  EXPECT_THAT(TakeLog(), Lines("a10001 is not taken: its digest"));
   EXPECT_EQ(a10001::GetString(BundleSuffix), ".u");
   EXPECT_EQ(Stored(), stored);
 }

@@ -92,8 +92,8 @@ TEST_F(VersionManagerTest, TheRepairDeletesWhatWasInstalledAndQuits) {
   LeaveRecord("damaged");
   LeaveCutShortUpdate();
   LeaveLooseFiles();
-  for (const char* name :
-       {"Config/servers.xml", "Config/DefaultLanguage.xml", "Config/own.xml", "ProgressBar/1.png"}) {
+  for (const char* name : {"Config/servers.xml", "Config/DefaultLanguage.xml", "Config/a10001.xml",
+                           "Config/own.xml", "ProgressBar/1.png"}) {
     Put(RuntimePath(name), "bytes");
   }
   VornFileSystem::Instance().Init(PackagePath());
