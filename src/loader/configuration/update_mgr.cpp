@@ -267,6 +267,10 @@ void UpdateMgr::AfterLoadCfgInfo() {
 
 void UpdateMgr::DownloadGameLoader() {
   const std::string url = GetCfgInfoUrl("GameLoaderUrl");
+  if (url.empty()) {
+    DriverLogger::Error("the cfg has no \"GameLoaderUrl\"");
+    return AskToDownloadAgain("null_file");
+  }
   stopwatch.Restart();
   DriverLogger::Info("下载文件:{0}[Start]", url);
   HttpWrappr::Instance()->LoadWwwData(url, true,

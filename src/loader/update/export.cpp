@@ -54,8 +54,9 @@ std::vector<std::string> ListMissing(const AssetList& list, const std::string& f
   return missing;
 }
 
-// The game looks for a file under its lower-cased path, but an older package may have it as it was.
-Routine<> ExportFile(std::string path, std::string folder) {
+// The game looks for a file under its lower-cased path, but an older package may have it as it was. False if
+// the package lacks it.
+Routine<bool> ExportFile(std::string path, std::string folder) {
   const bool isLoaderLibrary = path.find(VersionNames::Instance().GameLoaderName) != path.npos;
   if (isLoaderLibrary) LoggerHelper::Info("Export Bytes$GameLoader file!");
   std::vector<std::string> names = {IOUtils::PathNormalize(path)};
@@ -63,21 +64,27 @@ Routine<> ExportFile(std::string path, std::string folder) {
   for (const std::string& name : names) {
     const std::string source = fmt::format("{}/{}", ConstString::Instance().ResourcesPath, name);
     const Bytes bytes = co_await Load(IOUtils::GetStreamPath(source), isLoaderLibrary);
-    if (bytes) co_return FileUtils::SaveBytes(SafePath::Join(folder, name), *bytes);
+    if (!bytes) continue;
+    FileUtils::SaveBytes(SafePath::Join(folder, name), *bytes);
+    co_return true;
   }
-  LoggerHelper::Error("文件:{0}[not found]", path);
+  co_return false;
 }
 
 Routine<> ExportFiles(std::vector<std::string> paths, std::string folder) {
   const auto watch = Stopwatch::StartNew();
   const auto count = static_cast<int32_t>(paths.size());
+  int32_t exported = 0;
   for (int32_t step = 0; step < count; ++step) {
     ProgressBar::Instance()->UpdateTip(
         foundation::Format(DefaultLanguage::GetString("exporting"), step + 1, count));
-    co_await ExportFile(paths[step], folder);
+    const bool isExported = co_await ExportFile(paths[step], folder);
+    exported += isExported;
     ProgressBar::Instance()->UpdateProgress(step, count);
   }
-  LoggerHelper::Info("[自更新] StreamingAssets已全部导出{0}/{1},cost:{2},导出目录:{3}", count, count,
+  if (exported < count)
+    LoggerHelper::Warning("the package lacks {0} of {1} files to export", count - exported, count);
+  LoggerHelper::Info("[自更新] StreamingAssets已全部导出{0}/{1},cost:{2},导出目录:{3}", exported, count,
                      LoggerHelper::formatTime(watch.ElapsedMs()), SystemConfig::Instance().ResourcesPath);
 }
 }  // namespace

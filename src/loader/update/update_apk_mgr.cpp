@@ -126,6 +126,7 @@ Routine<> UpdateApkMgr::Export() {
 }
 
 void UpdateApkMgr::ChooseApkPath() {
+  if (Config().ApkUrl.empty()) throw Error("the cfg has no \"ApkUrl\"");
   const std::string_view address = foundation::Split(Config().ApkUrl, '?').front();
   localApkPath = foundation::SafePath::JoinName(LocalApkFolder(), IOUtils::GetFileName(address, '/'));
   LoggerHelper::Info("localApkFolder:{0},localApkPath:{1}", LocalApkFolder(), localApkPath);

@@ -28,6 +28,15 @@
 using namespace platform;
 using namespace loader;
 
+namespace {
+// The entry of the cfg for want of which no patch can come, or null.
+const char* FindMissingEntry() {
+  const SystemConfig& config = SystemConfig::Instance();
+  if (config.PackageMd5Url.empty()) return "PackageMd5List";
+  return config.PackageUrl.empty() ? "PackageUrl" : nullptr;
+}
+}  // namespace
+
 UpdatePkgMgr::UpdatePkgMgr(std::shared_ptr<VersionInfo> localVersion, BeforeDownload checkNetwork)
     : localVersion(std::move(localVersion)), checkNetwork(std::move(checkNetwork)) {}
 
@@ -93,6 +102,10 @@ Routine<> UpdatePkgMgr::FetchList() {
 }
 
 Routine<std::string> UpdatePkgMgr::TryToFetchList() {
+  if (const char* const entry = FindMissingEntry()) {
+    LoggerHelper::Error("no patch can come: the cfg has no \"{0}\"", entry);
+    co_return "an entry of the cfg is missing";
+  }
   const std::string& url = SystemConfig::Instance().PackageMd5Url;
   const auto watch = Stopwatch::StartNew();
   const PoolJob download(

@@ -245,6 +245,13 @@ TEST_F(LoaderDownloadTest, ABadDownloadWritesNothingAndIsTriedAgain) {
   EXPECT_EQ(LoadingScreen::Percentage(), "9%");
 }
 
+TEST_F(LoaderDownloadTest, TheLogNamesWhatTheCfgLacks) {
+  server.Put("/a", CfgFile({{"GameLoaderVersion", "2"}}));
+  UpdateFor(2);
+  EXPECT_EQ(Dialog::Message(), DefaultLanguage::GetString("null_file"));
+  EXPECT_THAT(TakeLog(), Lines("the cfg has no \"GameLoaderUrl\""));
+}
+
 TEST_F(LoaderDownloadTest, AnUpperCaseDigestNeverMatchesAndExitQuits) {
   std::string md5 = MD5Utils::CreateMD5(bundle);
   for (char& digit : md5) digit = static_cast<char>(std::toupper(digit));

@@ -134,17 +134,18 @@ TEST_F(UpdateApkMgrTest, TheDownloadPageOpensIfThePlayerWantsIt) {
 
 TEST_F(UpdateApkMgrTest, OnlyWhatIsMissingIsExported) {
   for (const char* name : {"kept.u", "plain.u", "external.u", "Big/B.u", "small/c.u"}) Ship(name, "shipped");
+  Ship("Small/C.u", "older");
   Ship("GameLoader.dll", BundleWriter().AddText("GameLoader", "classes").Write());
   ShipManifest(R"({"assetMemoryDict": {"kept.u": 0, "plain.u": 0, "ui/a.u": 127, "external.u": 128,
-                   "Big/B.u": 1, "Small/C.u": 1, "GameLoader.dll": 1, "lost.u": 1,
+                   "Big/B.u": 1, "Small/C.u": 1, "GameLoader.dll": 1, "lost.u": 1, "Lost/L.u": 1,
                    "../Config/VersionInfo.xml": 1, "/out.u": 1}})");
   InstallAsPhone();
   Put(RuntimePath("Resources/kept.u"), "older");
   Put(RuntimePath("Resources/_resources.mk"), "older");
   Update();
 
-  EXPECT_THAT(TakeLog(), Lines("holds a \"..\" step", "\"/out.u\" is absolute", "lost.u[not found]"));
-  EXPECT_EQ(LoadingScreen::Tip(), "Copying files (6/6)");
+  EXPECT_THAT(TakeLog(), Lines("holds a \"..\" step", "\"/out.u\" is absolute", "lacks 2 of 7 files"));
+  EXPECT_EQ(LoadingScreen::Tip(), "Copying files (7/7)");
   const Entries exported = {
       {"kept.u", "older"},    {"_resources.mk", "older"}, {"plain.u", "shipped"},       {"ui/a.u", "a"},
       {"Big/B.u", "shipped"}, {"small/c.u", "shipped"},   {"GameLoader.dll", "classes"}};
@@ -197,6 +198,9 @@ TEST_F(UpdateApkMgrTest, AnAddressWithoutAFileNameIsRefused) {
     EXPECT_EQ(Dialog::Message(), UnknownTrouble);
     EXPECT_THAT(TakeLog(), Lines(SystemConfig::Instance().ApkUrl));
   }
+  Install().ApkUrl = "";
+  Update();
+  EXPECT_THAT(TakeLog(), Lines("the cfg has no \"ApkUrl\""));
   SystemConfig::Instance().ApkUrl = server.Address() + Address;
   Dialog::Press(Button("try"));
   GoOn();

@@ -164,6 +164,18 @@ TEST_F(UpdatePkgMgrTest, AServerThatServesNothingGoodEndsInADialog) {
   }
 }
 
+TEST_F(UpdatePkgMgrTest, TheLogNamesWhatTheCfgLacks) {
+  const std::pair<std::string SystemConfig::*, std::string> cases[] = {
+      {&SystemConfig::PackageMd5Url, "no \"PackageMd5List\""},
+      {&SystemConfig::PackageUrl, "no \"PackageUrl\""}};
+  for (const auto& [entry, words] : cases) {
+    Install();
+    SystemConfig::Instance().*entry = "";
+    EXPECT_FALSE(Update());
+    EXPECT_THAT(TakeLog(), testing::AllOf(testing::SizeIs(5), testing::Each(testing::HasSubstr(words))));
+  }
+}
+
 TEST_F(UpdatePkgMgrTest, APatchThatCannotBeUnpackedLeavesTheGameAsItWas) {
   const auto offer = [this](const std::string& zip) {
     server.Put(FirstPatch, zip);
