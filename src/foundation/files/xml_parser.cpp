@@ -4,7 +4,7 @@
 #include "foundation/text/number_text.h"
 #include "foundation/text/text_utils.h"
 
-using platform::XmlElement;
+using foundation::OnceAMinute, platform::XmlElement;
 
 namespace {
 std::string_view WithoutTypeMark(std::string_view tag) {
@@ -19,7 +19,8 @@ XMLParser::Cells ReadCells(const XmlElement& row) {
   for (size_t index = 1; index < row.children.size(); ++index) {
     const XmlElement& cell = row.children[index];
     if (cells.Add(WithoutTypeMark(cell.tag), std::string(foundation::Trim(cell.text)))) continue;
-    DriverLogger::Warning("Key {0} already exist, index {1} of {2}.", cell.tag, index, cell.ToString());
+    DriverLogger::Warning(OnceAMinute("Key {0} already exist, index {1} of {2}."), cell.tag, index,
+                          cell.ToString());
   }
   return cells;
 }
@@ -38,16 +39,16 @@ XMLParser::Rows XMLParser::LoadIntMap(const XmlElement& root, std::string_view s
   for (const XmlElement& row : root.children) {
     ++number;
     if (row.children.empty()) {
-      DriverLogger::Warning("empty row in row NO.{0} of {1}", number, source);
+      DriverLogger::Warning(OnceAMinute("empty row in row NO.{0} of {1}"), number, source);
       continue;
     }
     const XmlElement& idCell = row.children.front();
     if (!idCell.tag.starts_with("id")) {
-      DriverLogger::Error("First element '{0}' not name as 'id_i', in {1}.", idCell.tag, source);
+      DriverLogger::Error(OnceAMinute("First element '{0}' not name as 'id_i', in {1}."), idCell.tag, source);
     }
     const auto id = foundation::ParseNumber<int32_t>(idCell.text);
     if (rows.Contains(id)) {
-      DriverLogger::Warning("Key {0} already exist, in {1}.", id, source);
+      DriverLogger::Warning(OnceAMinute("Key {0} already exist, in {1}."), id, source);
     } else {
       rows.Add(id, ReadCells(row));
     }

@@ -42,15 +42,15 @@ void XMLUtils::LoadRows(std::string_view text, const std::type_info& type,
   const std::optional<XmlElement> root = XMLParser::LoadXML(text);
   if (!root) throw Error("the rows are no XML");
 
-  for (const auto& [id, cells] : XMLParser::LoadIntMap(*root, text)) {
+  for (const auto& [id, cells] : XMLParser::LoadIntMap(*root, foundation::OneLine(text))) {
     const Instance record = append();
     for (const auto& member : members) {
       if (!member->isClassWide) FillMember(*member, record, id, cells);
     }
   }
 } catch (const std::exception& error) {
-  LoggerHelper::Except(error);
-  LoggerHelper::Error("error text: \n{0}", foundation::OneLine(text));
+  LoggerHelper::Error(foundation::OnceAMinute("{0}\nerror text: \n{1}"), error.what(),
+                      foundation::OneLine(text));
 }
 
 void XMLUtils::Reflect(std::string_view xml, const std::type_info& type, Instance target,

@@ -9,6 +9,7 @@
 namespace foundation {
 namespace {
 using namespace platform;
+using std::chrono_literals::operator""min;
 
 constexpr size_t MaxLastLogs = 50;
 
@@ -69,6 +70,7 @@ void Tell(const Logger::LogDelegate& listener, std::string_view tagged, LineOrig
 void Logger::Say(LogLevel level, const LogText& text, Arguments arguments) {
   if (!IsOn(level)) return;
   const std::string message = MessageOf(text, arguments);
+  if (text.isOnceAMinute && !IsNews(message)) return;
   Log(Tagged(level, text, message), level, true, message);
 }
 
@@ -129,6 +131,13 @@ bool Logger::PassesFilter(std::string_view tagged) const try {
   return !present || present->IsMatch(tagged);
 } catch (const Error&) {
   return true;  // the search was given up
+}
+
+bool Logger::IsNews(const std::string& message) {
+  const std::chrono::microseconds now = RunningClock::Now();
+  const std::lock_guard lock(mutex);
+  std::erase_if(toldOnceAMinute, [now](const auto& told) { return now - told.second >= 1min; });
+  return toldOnceAMinute.emplace(message, now).second;
 }
 
 void Logger::Log(const std::string& tagged, LogLevel level, bool writeEditorLog, LogWriter::Source source) {

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <cstdint>
 #include <deque>
 #include <initializer_list>
+#include <map>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -54,6 +56,7 @@ class Logger {
   bool IsOn(LogLevel level) const { return LogLevelExtensions::HasValue(CurrentLogLevels, level); }
   bool IsOnChannel(std::optional<std::string_view> channel) const;
   bool PassesFilter(std::string_view tagged) const;
+  bool IsNews(const std::string& message);
   void Log(const std::string& tagged, LogLevel level, bool writeEditorLog, LogWriter::Source source);
   void KeepAndTell(const std::string& tagged);
 
@@ -64,6 +67,7 @@ class Logger {
   std::optional<platform::Regex> filter;
   LogDelegate logDelegate;
   std::deque<std::string> lastLogs;
+  std::map<std::string, std::chrono::microseconds> toldOnceAMinute;  // when, on the running clock
 };
 
 // The operations that both loggers have. `Facade::Instance()` gives the `Logger`.

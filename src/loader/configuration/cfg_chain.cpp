@@ -13,14 +13,14 @@
 namespace loader {
 namespace {
 using namespace platform;
-using foundation::CfgTable;
+using foundation::CfgTable, foundation::OnceAMinute;
 using Redirect = CfgChain::Redirect;
 
 // What is no XML is logged, and has no children.
 XmlElement Parse(std::string_view text, std::string_view source) try {
   return XmlElement::Parse(text);
 } catch (const Error& error) {
-  DriverLogger::Error("{0} gives no cfg entries: {1}", source, error.what());
+  DriverLogger::Error(OnceAMinute("{0} gives no cfg entries: {1}"), source, error.what());
   return {};
 }
 
@@ -38,7 +38,8 @@ class Walker : public std::enable_shared_from_this<Walker> {
 
   void Fetch(const std::string& url) {
     if (++fileCount > CfgChain::MaxFiles) {
-      DriverLogger::Error("the cfg chain is longer than {0} files: {1}", CfgChain::MaxFiles, url);
+      DriverLogger::Error(OnceAMinute("the cfg chain is longer than {0} files: {1}"), CfgChain::MaxFiles,
+                          url);
       return End(false);
     }
     const std::shared_ptr<Walker> self = shared_from_this();
@@ -58,20 +59,22 @@ class Walker : public std::enable_shared_from_this<Walker> {
       const std::string* nextUrl = file.Find(redirect.key);
       if (!nextUrl) continue;
       if (followed.emplace(url, redirect.key).second) return Follow(redirect, *nextUrl);
-      DriverLogger::Error("the cfg chain comes back to {0}: its \"{1}\" is passed over", url, redirect.key);
+      DriverLogger::Error(OnceAMinute("the cfg chain comes back to {0}: its \"{1}\" is passed over"), url,
+                          redirect.key);
     }
     End(!table.IsEmpty());
   }
 
   void Follow(const Redirect& redirect, const std::string& url) {
     if (redirect.gathered == Redirect::Gathered::IsDropped) table.Clear();
-    if (!redirect.logText.empty()) DriverLogger::Info("{0}{1}", redirect.logText, url);
+    if (!redirect.logText.empty()) DriverLogger::Info(OnceAMinute("{0}{1}"), redirect.logText, url);
     Fetch(url);
   }
 
   // An answer that raises comes back here, too.
   void Fail(std::string_view url, std::string_view error) {
-    if (answer != nullptr) DriverLogger::Error("the cfg file {0} is not fetched: {1}", url, error);
+    if (answer != nullptr)
+      DriverLogger::Error(OnceAMinute("the cfg file {0} is not fetched: {1}"), url, error);
     End(false);
   }
 

@@ -72,10 +72,13 @@ TEST_F(XmlRows, ABadCellCostsOneMemberAndABadIdAll) {
               ElementsAre(Pack{.id = 1, .isOpen = true}));
   EXPECT_THAT(TakeLog(), Lines("\"x\" is no number"));
 
-  EXPECT_THAT(XMLUtils::LoadXMLText<Pack>("<a><r><id>1</id></r><r><id>x</id></r></a>"), IsEmpty());
-  EXPECT_THAT(TakeLog(), Lines("\"x\" is no integer", "error text: \n<a>"));
+  const std::string longList = fmt::format("<a><r><id>1</id></r><r/><r><id>x</id></r>{:99999}</a>", "");
+  EXPECT_THAT(XMLUtils::LoadXMLText<Pack>(longList), IsEmpty());
+  const std::vector<std::string> log = TakeLog();
+  EXPECT_THAT(log, Lines("empty row", "error text: \n<a>"));
+  EXPECT_LT(fmt::to_string(fmt::join(log, "")).size(), longList.size());
   EXPECT_THAT(XMLUtils::LoadXMLText<Pack>("<a>"), IsEmpty());
-  EXPECT_EQ(TakeLog().size(), 3u);
+  EXPECT_EQ(TakeLog().size(), 2u);
   EXPECT_THAT(XMLUtils::LoadXMLText<Pack>(""), IsEmpty());
 }
 

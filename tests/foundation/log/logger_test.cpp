@@ -125,6 +125,15 @@ TEST_F(LogTest, GatesChannelAndFilterDropLines) {
   EXPECT_EQ(TakeLog().size(), 3u);
 }
 
+TEST_F(LogTest, WhatFailsEachSecondIsToldOnceAMinute) {
+  Listen();
+  for (int second = 0; second < 90; ++second) {
+    for (const int id : {1, 2}) LoggerHelper::Info(OnceAMinute("no list {0}"), id);
+    Step(1);
+  }
+  EXPECT_THAT(heard, Lines("list 1", "list 2", "list 1", "list 2"));
+}
+
 TEST_F(LogThreadsTest, AnEchoComesBackOnce) {
   for (const int platform : {Android, IPhone}) {
     RestartOn(platform);
