@@ -29,12 +29,18 @@ void ACTActorLoader::Update() {
   LoadActor(next.actorID, next.take);
 }
 
+bool ACTActorLoader::IsModelMissing(int32_t actorID) {
+  const std::shared_ptr<const ACTDataActor> data = ACTRunTimeData::GetActorData(actorID);
+  return data && !data->ModelPath.IsEmpty() && ResourceMappingManager::IsMissing(data->GetModelAssetPath());
+}
+
 void ACTActorLoader::LoadActor(int32_t actorID, const Taker& take) {
   const std::shared_ptr<const ACTDataActor> data = ACTRunTimeData::GetActorData(actorID);
   if (!data) {
     LoggerHelper::Error("LoadActor数据配置错误 actorID = {0}", actorID);
     return take(nullptr);
   }
+  if (IsModelMissing(actorID)) return packWaiters.Add({actorID, take});
   const std::string path = ResourceMappingManager::GetResMapping(data->GetModelAssetPath());
   ++loading;
   const auto finish = [this, actorID, take, path](Ref<SceneObject> model) {

@@ -5,6 +5,7 @@
 
 #include "platform/core/delegate.h"
 #include "platform/core/singleton.h"
+#include "resource/mapping/pack_waiters.h"
 
 class ACTActor;
 
@@ -17,7 +18,10 @@ class ACTActorLoader : public platform::Object {
   static ACTActorLoader& Instance() { return platform::Singleton<ACTActorLoader>(); }
   ACTActorLoader();
 
-  // Gives a new character of that record or, after an error line, null. `take` may be empty.
+  // Whether its pack is still to come, and names no substitute.
+  static bool IsModelMissing(int32_t actorID);
+  // Gives a new character of that record or, after an error line, null. One whose model is missing comes when
+  // that has come. `take` may be empty.
   void LoadActor(int32_t actorID, const Taker& take);
   void LoadActorNotImmediately(int32_t actorID, const Taker& take) { queue.push_back({actorID, take}); }
 
@@ -30,5 +34,6 @@ class ACTActorLoader : public platform::Object {
   void Update();
 
   std::deque<Request> queue;
+  PackWaiters<Request> packWaiters{queue};
   int loading = 0;
 };

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "act/actor/act_actor.h"
+#include "act/actor/act_actor_loader.h"
 #include "act/actor/actor_guest.h"
 #include "act/effects/act_visual_fx_manager.h"
 #include "act/system/act_system_adapter.h"
@@ -70,6 +71,10 @@ void ActorPool::Update() {
 
 void ActorPool::Create(const Request& request) {
   if (const Ref<ACTActor> actor = TakeIdle(request.actorId)) return Give(request, actor);
+  if (ACTActorLoader::IsModelMissing(request.actorId)) {
+    if (current == request.number) current = 0;
+    return packWaiters.Add(request);
+  }
   const auto give = [this, request](Ref<ACTActor> actor) { Give(request, actor); };
   const bool immediately = request.number == 0;
   ACTSystemAdapter::CreateActor(request.actorId, Taker::Of(Ref(this), give), immediately);
@@ -122,6 +127,7 @@ void ActorPool::ReleaseActorGameObject(int32_t actorId, ACTActor& actor) {
 
 void ActorPool::BeforeLoadScene() {
   queue.clear();
+  packWaiters.Clear();
   current = 0;
 }
 

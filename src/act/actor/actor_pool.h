@@ -6,6 +6,7 @@
 
 #include "platform/core/delegate.h"
 #include "platform/scene/scene_object.h"
+#include "resource/mapping/pack_waiters.h"
 
 class ACTActor;
 
@@ -50,6 +51,7 @@ class ActorPool : public platform::Object {
   const Ref<SceneObject> hidden;
   std::map<int32_t, std::deque<Ref<ACTActor>>> idle;  // by record, the longest idle first
   std::deque<Request> queue;
+  PackWaiters<Request> packWaiters{queue};
   uint32_t lastNumber = 0;
   uint32_t current = 0;  // the number of the request that is being served; 0 for none
   double startTime = 0;  // when that began, in real time

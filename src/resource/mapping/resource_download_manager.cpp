@@ -25,7 +25,7 @@
 #include "resource/pool/object_pool.h"
 
 using namespace platform;
-using loader::CfgChain;
+using foundation::OnceAMinute, loader::CfgChain;
 
 namespace {
 struct PackNames : foundation::Names<PackNames> {
@@ -37,8 +37,7 @@ struct PackNames : foundation::Names<PackNames> {
   const std::string Suffix = Text(110030);
 };
 
-constexpr double RetryPause = 1, UnpackPause = 30;  // seconds
-constexpr int32_t MostToldFailures = 5;             // of six in a row
+constexpr double RetryPause = 1, DamagePause = 30;  // seconds
 constexpr uint32_t FirstCheckMs = 60'000;
 constexpr int32_t CheckIntervalMs = 30'000;
 constexpr size_t DigestLength = 32;
@@ -67,7 +66,7 @@ template <class Call> void Report(const Call& report) { RunLogged("the report of
 
 Routine<bool> ResourceDownloadManager::LoadCfgInfo(std::string cfgUrl) {
   using enum CfgChain::Redirect::Gathered;
-  DriverLogger::Info("ReplaceResource: {0}", cfgUrl);
+  DriverLogger::Info(OnceAMinute("ReplaceResource: {0}"), cfgUrl);
   std::vector<CfgChain::Redirect> redirects;
   if (const auto versionKey = CfgChain::FindVersionKey(SystemConfig::VERSION_URL_KEY))
     redirects.push_back({*versionKey, IsDropped, "ReplaceResource programVerStr: "});
@@ -185,7 +184,6 @@ ResourceDownloadManager::Pack ResourceDownloadManager::TakeNext() {
     const Pack head = queue.front();
     if (!head->IsDownloaded) return head;
     queue.pop_front();
-    downloadFailCounter = 0;
     Report([&] { HandlePackageFinish(*head); });
   }
 }
@@ -200,8 +198,8 @@ Routine<double> ResourceDownloadManager::Bring(Pack pack) {
     co_return RetryPause;
   }
   try {
-    const bool isThere = co_await Fetch(pack, path);
-    if (!isThere) co_return RetryPause;
+    const double pause = co_await Fetch(pack, path);
+    if (pause > 0) co_return pause;
     const auto unpack = [path, folder = ObjectPool::Instance().ASSET_SP_PATH](const std::stop_token& stop) {
       PkgFileUtils::DecompressToDirectory(folder, path, PkgFileUtils::EndIfStopped(stop), true);
     };
@@ -209,13 +207,13 @@ Routine<double> ResourceDownloadManager::Bring(Pack pack) {
     Record(*pack);
   } catch (const std::exception& error) {
     LoggerHelper::Except(error);
-    co_return UnpackPause;
+    co_return DamagePause;
   }
   RunLogged("the zip of a pack", [&] { Files::Delete(path); });
   co_return 0;
 }
 
-Routine<bool> ResourceDownloadManager::Fetch(Pack pack, std::string path) {
+Routine<double> ResourceDownloadManager::Fetch(Pack pack, std::string path) {
   const std::string fileName = StringExternsions::FileName(path);
   // One that could not be unpacked is still there.
   if (!Files::Exists(path)) {
@@ -224,21 +222,13 @@ Routine<bool> ResourceDownloadManager::Fetch(Pack pack, std::string path) {
     const auto progress = Action<float>::Of(Ref<const Object>(*this), tell);
     const std::string failure = co_await loader::FetchFile(url, path, progress);
     if (!failure.empty()) {
-      TellOfFailure(url, failure);
-      co_return false;
+      LoggerHelper::Info(OnceAMinute("DownloadPackageError: {0} error: {1}"), url, failure);
+      co_return RetryPause;
     }
   }
   const bool isWhole = co_await loader::HasDigest(
       path, pack->Md5, "DownloadPackage Error: md5 not match {0} targetMd5: {1} curMd5: {2}", fileName);
-  co_return isWhole;
-}
-
-void ResourceDownloadManager::TellOfFailure(std::string_view url, std::string_view failure) {
-  if (++downloadFailCounter > MostToldFailures) {
-    downloadFailCounter = 0;
-  } else {
-    LoggerHelper::Info("DownloadPackageError: {0} error: {1} retry: {2}", url, failure, downloadFailCounter);
-  }
+  co_return isWhole ? 0 : DamagePause;
 }
 
 void ResourceDownloadManager::Record(AddtiveResourceData& pack) {

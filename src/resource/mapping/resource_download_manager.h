@@ -30,6 +30,7 @@ class ResourceDownloadManager final : public platform::Object {
   void Init();
   // The packs, those for lower levels first. Until they are known, none comes.
   void SetAllAddtiveResourceList(const std::vector<AddtiveResourceData>& list);
+  bool KnowsPacks() const { return allPacks.has_value(); }
 
   // Goes on with the next pack, unless one is under way.
   void DownloadPackage();
@@ -60,11 +61,9 @@ class ResourceDownloadManager final : public platform::Object {
   void SaveDownloadedFile() const;
 
   platform::Routine<> Download();
-  // Gives the seconds to wait before the next pack, which may be the same.
+  // Both give the seconds to wait after a failure, which is logged, and else 0.
   platform::Routine<double> Bring(Pack pack);
-  // Whether the zip is there and whole. A failure is logged.
-  platform::Routine<bool> Fetch(Pack pack, std::string path);
-  void TellOfFailure(std::string_view url, std::string_view failure);
+  platform::Routine<double> Fetch(Pack pack, std::string path);
   void Record(AddtiveResourceData& pack);
   // The head of the queues. Null if both are empty.
   Pack TakeNext();
@@ -88,6 +87,5 @@ class ResourceDownloadManager final : public platform::Object {
   platform::RoutineHandle download;
   std::optional<platform::StoppableJob> unpacking;
   bool isStopDownload = false;
-  int32_t downloadFailCounter = 0;  // in a row
   uint32_t safeCheckDownloadTimer = TimerHeap::INVALID_ID;
 };

@@ -21,8 +21,10 @@
 #include "platform/core/waits.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
+#include "resource/mapping/pack_waiters.h"
 
 using namespace platform;
+using foundation::OnceAMinute;
 
 namespace {
 constexpr double ListRetryPause = 1;  // seconds
@@ -51,9 +53,13 @@ Routine<Download> FetchText(std::string url) {
   co_return co_await reply;
 }
 
-// A text comes without its byte-order mark.
-bool HasDigest(const std::string& text, std::string_view md5) {
-  return MD5Utils::CreateMD5(text) == md5 || MD5Utils::CreateMD5("\uFEFF" + text) == md5;
+// The file of that digest. A text has lost the byte-order mark that stood before it there. Raises if it is no
+// text of that file. For an empty digest any text will do.
+std::string FileOf(const std::string& text, std::string_view digest) {
+  for (const std::string& file : {text, "\uFEFF" + text}) {
+    if (digest.empty() || MD5Utils::CreateMD5(file) == digest) return file;
+  }
+  throw Error("its digest is not that of the cfg");
 }
 
 // Raises unless the text is a list. A server's error may be whole XML, too, and as a list without packs it
@@ -84,21 +90,35 @@ void ResourceMappingManager::Init() {
   foundation::DriverHost::Start(InitAsync());
 }
 
+// As the condition of this loop, the wait for the lists would crash: GCC 12 makes bad code of it.
 Routine<> ResourceMappingManager::InitAsync() {
-  const std::string url = SystemConfig::GetValueInCfg(MappingNames::Instance().SmallPackageUrl);
-  while (!(co_await LoadCfg(url))) co_await RealSeconds(ListRetryPause);
-  while (!(co_await LoadPackages())) co_await RealSeconds(ListRetryPause);
-  while (!(co_await LoadMappings())) co_await RealSeconds(ListRetryPause);
+  for (;;) {
+    const bool areThere = co_await LoadLists();
+    if (areThere) break;
+    co_await RealSeconds(ListRetryPause);
+  }
   initSuccess = true;
   downloadManager.DownloadPackage();
 }
 
-Routine<bool> ResourceMappingManager::LoadCfg(std::string url) {
+// The cfg is read again each time, since a list that it refuses may belong to a newer one.
+Routine<bool> ResourceMappingManager::LoadLists() {
+  const bool hasCfg = co_await LoadCfg();
+  if (!hasCfg) co_return false;
+  if (!downloadManager.KnowsPacks()) {
+    const bool hasPacks = co_await LoadPackages();
+    if (!hasPacks) co_return false;
+  }
+  co_return co_await LoadMappings();
+}
+
+Routine<bool> ResourceMappingManager::LoadCfg() {
+  const std::string url = SystemConfig::GetValueInCfg(MappingNames::Instance().SmallPackageUrl);
   const bool isWhole = co_await downloadManager.LoadCfgInfo(url);
   // Any XML has entries, also a server's error.
   const std::string& listKey = MappingNames::Instance().AddtiveResourceList;
   if (isWhole && !downloadManager.GetValueInReplaceResource(listKey).empty()) co_return true;
-  LoggerHelper::Error("the cfg of packs is not there: {0}", url);
+  LoggerHelper::Error(OnceAMinute("the cfg of packs is not there: {0}"), url);
   co_return false;
 }
 
@@ -110,7 +130,7 @@ Routine<bool> ResourceMappingManager::LoadPackages() {
     downloadManager.SetAllAddtiveResourceList(packs);
     co_return true;
   } catch (const std::exception& error) {
-    LoggerHelper::Error("the list of packs is not there: {0}", error.what());
+    LoggerHelper::Error(OnceAMinute("the list of packs is not there: {0}"), error.what());
   }
   co_return false;
 }
@@ -124,7 +144,7 @@ Routine<bool> ResourceMappingManager::LoadMappings() {
     }
     co_return true;
   } catch (const std::exception& error) {
-    LoggerHelper::Error("the list of substitutes is not there: {0}", error.what());
+    LoggerHelper::Error(OnceAMinute("the list of substitutes is not there: {0}"), error.what());
   }
   co_return false;
 }
@@ -132,20 +152,19 @@ Routine<bool> ResourceMappingManager::LoadMappings() {
 // Takes the copy of the last start, if that is still the list which the cfg means.
 template <class Row> Routine<std::vector<Row>> ResourceMappingManager::LoadList(std::string key) const {
   const std::string url = downloadManager.GetValueInReplaceResource(key);
-  const std::string wanted = foundation::LowerCased(downloadManager.GetValueInReplaceResource(key + "Md5"));
+  const std::string digest = foundation::LowerCased(downloadManager.GetValueInReplaceResource(key + "Md5"));
   const std::string folder = Folders::Instance().data + ConstString::Instance().RutimeResourceConfig;
   const std::string path = foundation::SafePath::JoinName(folder, IOUtils::GetFileName(url));
   if (Files::Exists(path)) {
-    const PoolJob digest([path] { return MD5Utils::BuildFileMd5(path); });
-    const std::string found = co_await digest;
-    if (found == wanted) co_return ReadRows<Row>(FileUtils::LoadFile(path).value_or(""));
+    const PoolJob copy([path] { return MD5Utils::BuildFileMd5(path); });
+    const std::string found = co_await copy;
+    if (found == digest) co_return ReadRows<Row>(FileUtils::LoadFile(path).value_or(""));
   }
   const Download download = co_await FetchText(url);
   if (!download.error.empty()) throw Error("{}: {}", url, download.error);
   std::vector<Row> rows = ReadRows<Row>(download.text);
-  if (!wanted.empty() && !HasDigest(download.text, wanted))
-    throw Error("{} has another digest than the cfg says", url);
-  RunLogged("the copy of a list", [&] { FileUtils::SaveText(path, download.text); });
+  const std::string file = FileOf(download.text, digest);
+  RunLogged("the copy of a list", [&] { FileUtils::SaveBytes(path, file); });
   co_return rows;
 }
 
@@ -171,6 +190,11 @@ ResourceMappingManager::Paths ResourceMappingManager::GetResMappings(const Paths
   Paths paths;
   for (const std::string& path : resourcesName) paths.push_back(self.GetReplaceRes(path));
   return paths;
+}
+
+bool ResourceMappingManager::IsMissing(std::string_view resourceName) {
+  const ResourceMappingData* mapping = GetInstance().allResourceMappingDic.Find(resourceName);
+  return mapping && mapping->TargetPath.empty() && GetInstance().IsReplaced(*mapping);
 }
 
 std::string ResourceMappingManager::GetReplaceRes(std::string_view resourceName) const {
@@ -217,6 +241,7 @@ void ResourceMappingManager::HandlePackageProgress(const AddtiveResourceData& pa
 }
 
 void ResourceMappingManager::HandlePackageFinish(const AddtiveResourceData& pack) {
+  PackCame::Instance().Raise();
   const size_t hasCome = std::erase_if(
       downloadList, [&](const auto& awaited) { return awaited->PackageName == pack.PackageName; });
   if (hasCome == 0) return;

@@ -28,6 +28,8 @@ class ResourceMappingManager final : public platform::Object {
   static std::string GetResMapping(std::string_view resourceName);
   // If one of the packs is missing, all that have a substitute are replaced.
   static Paths GetResMappings(const Paths& resourcesName);
+  // Whether that asset has neither its pack nor a substitute.
+  static bool IsMissing(std::string_view resourceName);
   // The substitute, even if the pack is there.
   std::string GetReplaceRes(std::string_view resourceName) const;
 
@@ -59,8 +61,9 @@ class ResourceMappingManager final : public platform::Object {
   using Packs = ResourceDownloadManager::Packs;
 
   platform::Routine<> InitAsync();
-  // False after a failure, which the log tells.
-  platform::Routine<bool> LoadCfg(std::string url);
+  // These give false after a failure, which the log tells.
+  platform::Routine<bool> LoadLists();
+  platform::Routine<bool> LoadCfg();
   platform::Routine<bool> LoadPackages();
   platform::Routine<bool> LoadMappings();
   // The rows of the list that this key of the packs' cfg names. Raises if they can't be had.

@@ -181,7 +181,7 @@ void ObjectPool::LoadAsset(const Texts& paths, AssetRequest::Callback callback, 
   wantedBundles.clear();
   for (const std::string_view path : paths) {
     AssetRequest::Asset& asset = request.assets.emplace_back();
-    const Place* place = Manifest().FindAsset(path);
+    const Place* place = path.empty() ? nullptr : Manifest().FindAsset(path);
     if (!place) continue;
     asset = {*place, IsDelayed(path, manner)};
     for (const Place bundle : Manifest().GetBundles(*place)) {

@@ -52,7 +52,8 @@ class ObjectPool final : public AssetSource {
   void SetFontAssetPath(std::string_view language);
   void SetCanSaveToExternal(bool state);
 
-  // Each of these calls back once, in a later frame. The result is null where there is no such asset.
+  // Each of these calls back once, in a later frame. The result is null where there is no such asset. An
+  // empty path asks for none: it stands for one whose pack is missing and names no substitute.
   void GetObject(std::string_view path, const AssetAnswer<platform::Object>& callback);
   void GetObjects(const Paths& paths, const ObjectsAction& callback) override;
   void GetTextAsset(std::string_view path, const AssetAnswer<platform::TextAsset>& callback);

@@ -40,6 +40,7 @@ template <class Kind> void ModelPool<Kind>::CreateGameObjectImmediately(int32_t 
   const foundation::NullableText path = Kind::GetPath(id);
   if (!path.HasValue())
     return LoggerHelper::Error("{0} {1} does not have a match modelPath", Kind::IdName, id);
+  if (ResourceMappingManager::IsMissing(path)) return packWaiters.Add({id, take});
   const std::string mapped = ResourceMappingManager::GetResMapping(path);
   const auto give = [this, request = Request{id, take}, mapped](Ref<SceneObject> object) {
     if (!object) return LoggerHelper::Error("{0} load error! ", mapped);

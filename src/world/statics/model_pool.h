@@ -10,6 +10,7 @@
 #include "foundation/text/nullable_text.h"
 #include "platform/core/delegate.h"
 #include "platform/scene/scene_object.h"
+#include "resource/mapping/pack_waiters.h"
 
 // Keeps idle models by their ids for the next who asks for one. If none is idle, it loads another.
 template <class Kind> class ModelPool final : public platform::Object {
@@ -44,6 +45,7 @@ template <class Kind> class ModelPool final : public platform::Object {
   const platform::Ref<SceneObject> hidden;
   std::map<int32_t, std::deque<platform::Ref<SceneObject>>> idle;  // oldest first
   std::deque<Request> queue;
+  PackWaiters<Request> packWaiters{queue};
 };
 
 // The models of the table statics_model.

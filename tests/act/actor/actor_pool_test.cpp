@@ -4,7 +4,11 @@
 #include "act/actor/pooled_characters_test.h"
 #include "act/system/act_system_adapter.h"
 #include "act/system/act_system_driver.h"
+#include "foundation/system/system_config.h"
 #include "platform/scene/scene.h"
+#include "resource/mapping/resource_mapping_manager.h"
+#include "support/data_path.h"
+#include "support/packs.h"
 
 namespace act {
 namespace {
@@ -118,6 +122,39 @@ TEST_F(ActorPools, ForgetWhoWaitsWhenTheSceneChangesButNotInAPause) {
   EXPECT_THAT(TakeNotes(), ElementsAre("7: Marsh Toad"));
   for (int i = 0; i < 2; ++i) StepOne();
   EXPECT_THAT(TakeNotes(), ElementsAre("9: Grey Wolf")) << "it still comes";
+}
+
+// As in a small package, whose packs come while the player plays.
+TEST_F(ActorPools, KeepWhoHasNeitherPackNorSubstituteWaitingAndHoldUpNobody) {
+  standin::HttpServer server;
+  const test::Entries packs = test::OfferPacks(server, {{"a", 1}}, "<ResourceMappingMd5/>");
+  constexpr std::string_view Row =
+      "<r><id_i>{}</id_i><SourcePath_s>{}</SourcePath_s><PackageName_s>a</PackageName_s></r>";
+  server.Put("/packs/ResourceMapping.xml",
+             fmt::format("<root>{}{}</root>", fmt::format(Row, 1, ACTSystemAdapter::GetActorModelPath(Wolf)),
+                         fmt::format(Row, 2, "Scenery/Lantern.prefab")));
+  server.HoldBack(packs.at("a"));
+  SystemConfig& config = SystemConfig::Instance();
+  config.RuntimeResourcePath = test::DataPath("RuntimeResource/");
+  Pool().ASSET_SP_PATH = test::DataPath("RuntimeResource/SmallPackage/");
+  config.CfgNodeData.Set("IsSmallPackage", "1");
+  config.CfgNodeData.Set("SmallPackageUrl", server.Address() + "/packs/cfg.xml");
+  ResourceMappingManager::GetInstance().Init();
+  for (int i = 0; i < 20; ++i) StepOne();
+
+  Ask({Wolf, Toad});
+  ACTSystemAdapter::CreateActor(Wolf, Note(), true);
+  Ref<SceneObject> lantern;
+  pool.CreateStaticModelGameObject(
+      1, StaticModelPool::Taker::Unowned([&](Ref<SceneObject> model) { lantern = model; }));
+  for (int i = 0; i < 5; ++i) StepOne();
+  EXPECT_THAT(TakeNotes(), ElementsAre("22: Marsh Toad"));
+  EXPECT_FALSE(lantern);
+
+  server.Release(packs.at("a"));
+  for (int i = 0; i < 20; ++i) StepOne();
+  EXPECT_THAT(TakeNotes(), ElementsAre(testing::EndsWith("Grey Wolf"), testing::EndsWith("Grey Wolf")));
+  EXPECT_TRUE(lantern);
 }
 
 TEST_F(ActorPools, ShowModelsThatWereAuthoredInactive) {

@@ -184,7 +184,6 @@ TEST_F(ResourcePacks, ComeInTheEndWhateverGoesWrong) {
       {"ResourceMapping", send("<HTML/>"), "web page"},
       {"a", {.onlyRequest = 1, .status = 503}},
       {"a", {.onlyRequest = 1, .cutAfter = 10}},
-      {"a", send("another zip"), "md5 not match"},
   };
   for (const auto& [name, fault, line] : cases) {
     SCOPED_TRACE(fmt::format("{} {}", name, line));
@@ -193,8 +192,9 @@ TEST_F(ResourcePacks, ComeInTheEndWhateverGoesWrong) {
     StartAnew();
     Clock::SetTimeScale(0);
     Run(4);
+    const std::string_view again = name == "cfg" || name == "a" ? "" : "cfg ";  // a list comes with its cfg
     EXPECT_EQ(TakeFetched(), foundation::ReplaceAll(fmt::format("{} a b", Lists), name + ' ',
-                                                    fmt::format("{0} {0} ", name)));
+                                                    fmt::format("{0} {1}{0} ", name, again)));
     EXPECT_EQ(Paths(), "a b");
     const Texts log = TakeLog();
     EXPECT_THAT(fmt::to_string(fmt::join(log, "\n")), HasSubstr(line));
@@ -222,6 +222,18 @@ TEST_F(ResourcePacks, ThatCannotBeUnpackedAreTriedAgainWithoutAnotherDownload) {
   Run(32);
   EXPECT_EQ(TakeFetched(), fmt::format("{} a b", Lists));
   EXPECT_EQ(Paths(), "a b");
+}
+
+TEST_F(ResourcePacks, ThatComeDamagedComeAgainAfterHalfAMinute) {
+  const Entries paths = OfferPacks(server, {{"a", 1}});
+  server.SetFault(paths.at("a"), {.onlyRequest = 1, .change = [](std::string& zip) { zip += '!'; }});
+  Start();
+  Run(29);
+  EXPECT_EQ(TakeFetched(), fmt::format("{} a", Lists));
+  EXPECT_THAT(TakeLog(), Lines("md5 not match"));
+  Run(4);
+  EXPECT_EQ(TakeFetched(), "a");
+  EXPECT_EQ(Files::Read(PathOf("a")), "a");
 }
 
 // The player may ask for the repair as soon as the loading screen shows, and start-up goes on behind it.

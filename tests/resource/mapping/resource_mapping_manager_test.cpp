@@ -1,5 +1,6 @@
 #include "resource/mapping/resource_mapping_manager.h"
 
+#include "foundation/crypto/md5_utils.h"
 #include "foundation/events/event_dispatcher.h"
 #include "foundation/system/system_config.h"
 #include "platform/files/files.h"
@@ -80,7 +81,7 @@ TEST_F(ResourceMappings, KeepTheCopyOfAListUntilANewOneIsThere) {
   Restart();
   Start();
   Run(3);
-  EXPECT_THAT(TakeLog(), testing::Each(testing::HasSubstr("web page")));
+  EXPECT_THAT(TakeLog(), Lines("web page")) << "though it came each second";
   EXPECT_EQ(Files::Read(copy), old);
   EXPECT_FALSE(Packs().InitSuccess());
 
@@ -89,6 +90,42 @@ TEST_F(ResourceMappings, KeepTheCopyOfAListUntilANewOneIsThere) {
   EXPECT_NE(Files::Read(copy), old);
   EXPECT_EQ(Ask({"a", "b"}), "a,b");
   EXPECT_THAT(TakeLog(), Lines("a is in the list twice", "Same key already in m_allResourceMappingDic: a"));
+}
+
+TEST_F(ResourceMappings, TakeNoListButThatOfTheCfg) {
+  OfferPacks(server, {{"a", 1}});
+  server.SetFault("/packs/ResourceMapping.xml", {.change = [](std::string& body) { body += "<!-- -->"; }});
+  Start();
+  Run(3);
+  EXPECT_FALSE(Packs().InitSuccess());
+  EXPECT_THAT(TakeLog(), Lines("its digest is not that of the cfg"));
+  TakeFetched();
+
+  // Whoever changes a list puts it on the server first, and then the cfg.
+  server.ClearFault("/packs/ResourceMapping.xml");
+  server.Put("/packs/ResourceMapping.xml", "<root/>");
+  Run(2);
+  EXPECT_FALSE(Packs().InitSuccess());
+  OfferPacks(server, {{"a", 1}});
+  Run(2);
+  EXPECT_TRUE(Packs().InitSuccess());
+}
+
+// The server's file has a byte-order mark, and its digest may have been taken with or without that.
+TEST_F(ResourceMappings, FetchAListOnceThoughAByteOrderMarkStandsBeforeIt) {
+  const std::string text = "<root/>", file = "\uFEFF" + text;
+  for (const std::string& digested : {text, file}) {
+    OfferPacks(server, {{"a", 1}},
+               fmt::format("<ResourceMappingMd5>{}</ResourceMappingMd5>", MD5Utils::CreateMD5(digested)));
+    server.Put("/packs/ResourceMapping.xml", file);
+    StartAnew();
+    Run(3);
+    EXPECT_EQ(TakeFetched(), "cfg AddtiveResourceList ResourceMapping a");
+    Restart();
+    Start();
+    Run(3);
+    EXPECT_EQ(TakeFetched(), "cfg");
+  }
 }
 
 TEST_F(ResourceMappings, TellHowFarAllPacksAreForWhichThePlayerWaits) {

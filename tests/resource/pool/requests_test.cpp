@@ -86,7 +86,7 @@ TEST_F(AssetRequestTest, AnAssetOfAnotherKindIsNull) {
   Ref<AudioClip> sound;
   Ref<SceneObject> tent;
   const std::pair<const char*, std::string> cases[] = {
-      {"text", "100"}, {"sound", "010"}, {"tent", "001"}, {"none", "000"}};
+      {"text", "100"}, {"sound", "010"}, {"tent", "001"}, {"none", "000"}, {"", "000"}};
   for (const auto& [path, found] : cases) {
     SCOPED_TRACE(path);
     Pool().GetTextAsset(path, Hear(text));
