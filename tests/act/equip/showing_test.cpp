@@ -1,4 +1,5 @@
 #include "act/equip/equip_test.h"
+#include "act/skill/state_change.h"
 #include "act/system/act_system_driver.h"
 #include "engine/core/constants/entity_config.h"
 #include "platform/scene/scene.h"
@@ -7,8 +8,8 @@
 namespace act {
 namespace {
 using namespace platform;
-using testing::AllOf, testing::Contains, testing::ElementsAre, testing::EndsWith, testing::HasSubstr,
-    testing::StartsWith;
+using testing::AllOf, testing::AnyOf, testing::Contains, testing::ElementsAre, testing::EndsWith,
+    testing::HasSubstr, testing::Not, testing::StartsWith;
 
 using All = ACTEquipController;
 
@@ -128,15 +129,20 @@ TEST_F(Showing, HasItsWeaponsInItsHandsOrOnItsBack) {
   EXPECT_TRUE(IsSeen(*hero, "slot_weapon_right/Sword(Clone): ")) << "its model has no other place";
 }
 
-TEST_F(Showing, HasNoWeaponThatComesWhileItsSkinIsHidden) {
+TEST_F(Showing, HidesItsSkinAndWeaponsWhateverComesLater) {
   const Ref<ACTActor> hero = Load(Guard);
+  const auto cloth = Contains(HasSubstr("body: "));
   const auto sword = Contains(HasSubstr("Sword(Clone): "));
   hero->SetHideSkin(true);
-  hero->equipController->equipWeapon.PutOn({.equipID = 103});
+  for (const int32_t record : {103, 110}) hero->equipController->AddEquip(record, 0, 0);
   Finish();
-  EXPECT_THAT(LookAt(*hero), testing::Not(sword));
+  ACTEventStateChange endOfSkill;
+  endOfSkill.SkinnedSlot = "body";
+  endOfSkill.ShowSkinned = true;
+  ChangeState(*hero, endOfSkill);
+  EXPECT_THAT(LookAt(*hero), Not(AnyOf(cloth, sword)));
   hero->SetHideSkin(false);
-  EXPECT_THAT(LookAt(*hero), sword);
+  EXPECT_THAT(LookAt(*hero), AllOf(cloth, sword));
 }
 
 TEST_F(Showing, HasTheDetailsOfWingsAndTheEffectsThatThePlayerWants) {

@@ -43,11 +43,12 @@ TEST_F(FixedMotions, FaceToFaceNoCharactersAreSeen) {
 }
 
 TEST_F(FixedMotions, AfterATalkTheCameraIsAsHighAsTheMapWantsIt) {
-  constexpr std::pair<int32_t, const char*> Maps[] = {{1, "(0, 7, -10.4) looks (30, 0)"},
-                                                      {2, "(-11.3, 12.8, 0) looks (45, 90)"}};
-  for (const auto& [map, pose] : Maps) {
+  constexpr int32_t TheSame = 0;
+  constexpr std::pair<int32_t, const char*> Cases[] = {{TheSame, "(0, 7, -10.4) looks (30, 0)"},
+                                                       {2, "(-11.3, 12.8, 0) looks (45, 90)"}};
+  for (const auto& [nextMap, pose] : Cases) {
     manager.ChangeToFaceTargetMotion(target, {}, 3, 9);
-    manager.SetMapCameraArgs(map);
+    manager.SetMapCameraArgs(nextMap);
     manager.SetFollowingTarget(target);
     EXPECT_EQ(Pose(), pose);
   }
