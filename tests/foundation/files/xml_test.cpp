@@ -74,8 +74,9 @@ TEST_F(XmlRows, ABadCellCostsOneMemberAndABadIdAll) {
 
   const std::string longList = fmt::format("<a><r><id>1</id></r><r/><r><id>x</id></r>{:99999}</a>", "");
   EXPECT_THAT(XMLUtils::LoadXMLText<Pack>(longList), IsEmpty());
-  const std::vector<std::string> log = TakeLog();
-  EXPECT_THAT(log, Lines("empty row", "error text: \n<a>"));
+  const std::vector<std::string> log = TakeLog();  // of both loggers, so in any order
+  EXPECT_THAT(log, testing::UnorderedElementsAre(testing::HasSubstr("empty row"),
+                                                 testing::HasSubstr("error text: \n<a>")));
   EXPECT_LT(fmt::to_string(fmt::join(log, "")).size(), longList.size());
   EXPECT_THAT(XMLUtils::LoadXMLText<Pack>("<a>"), IsEmpty());
   EXPECT_EQ(TakeLog().size(), 2u);
