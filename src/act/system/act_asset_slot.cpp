@@ -1,6 +1,11 @@
 #include "act/system/act_asset_slot.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "act/system/act_system_driver.h"
+#include "resource/mapping/pack_waiters.h"
+#include "resource/mapping/resource_mapping_manager.h"
 
 using platform::Ref;
 
@@ -15,5 +20,22 @@ Ref<IACTAssetLoader> Loader() {
 ACTAssetSlot::ACTAssetSlot(Fit fit, Loads loads) : AssetSlot(std::move(fit), Loader(), loads) {}
 
 void ACTAssetSlot::Want(Paths paths, const platform::Action<>& callback) {
-  AssetSlot::Want(Loader()->GetResMappings(paths), callback);
+  awaited.clear();
+  const Paths mapped = Loader()->GetResMappings(paths);
+  if (std::ranges::none_of(paths, ResourceMappingManager::IsMissing))
+    return AssetSlot::Want(mapped, callback);
+  AssetSlot::Want({});  // what is on its way is no longer wanted
+  awaited = std::move(paths);
+  whenInPlace = callback;
+  PackCame::Instance().Add<&ACTAssetSlot::WantAgain>(this);
+}
+
+void ACTAssetSlot::Clear() {
+  awaited.clear();
+  AssetSlot::Clear();
+}
+
+void ACTAssetSlot::WantAgain() {
+  PackCame::Instance().Remove<&ACTAssetSlot::WantAgain>(this);
+  if (!awaited.empty()) Want(std::exchange(awaited, {}), whenInPlace);
 }

@@ -2,10 +2,19 @@
 
 #include "resource/pool/asset_slot.h"
 
-// An `AssetSlot` for paths of the action data, which loads through the action system's own loader.
+// An `AssetSlot` for paths of the action data, which loads through the action system's own loader. A wish for
+// what has neither its pack nor a substitute waits for the pack.
 class ACTAssetSlot final : public AssetSlot {
  public:
   explicit ACTAssetSlot(Fit fit, Loads loads = Loads::OneAtATime);
 
   void Want(Paths paths, const platform::Action<>& callback = {});
+  void Clear();
+
+ private:
+  void WantAgain();
+
+  // The wish that waits for a pack.
+  Paths awaited;
+  platform::Action<> whenInPlace;
 };

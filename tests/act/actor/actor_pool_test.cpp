@@ -2,6 +2,7 @@
 
 #include "act/actor/actor_select_trigger.h"
 #include "act/actor/pooled_characters_test.h"
+#include "act/equip/act_equip_controller.h"
 #include "act/system/act_system_adapter.h"
 #include "act/system/act_system_driver.h"
 #include "foundation/system/system_config.h"
@@ -130,9 +131,11 @@ TEST_F(ActorPools, KeepWhoHasNeitherPackNorSubstituteWaitingAndHoldUpNobody) {
   const test::Entries packs = test::OfferPacks(server, {{"a", 1}}, "<ResourceMappingMd5/>");
   constexpr std::string_view Row =
       "<r><id_i>{}</id_i><SourcePath_s>{}</SourcePath_s><PackageName_s>a</PackageName_s></r>";
-  server.Put("/packs/ResourceMapping.xml",
-             fmt::format("<root>{}{}</root>", fmt::format(Row, 1, ACTSystemAdapter::GetActorModelPath(Wolf)),
-                         fmt::format(Row, 2, "Scenery/Lantern.prefab")));
+  server.Put(
+      "/packs/ResourceMapping.xml",
+      fmt::format("<root>{}{}{}</root>", fmt::format(Row, 1, ACTSystemAdapter::GetActorModelPath(Wolf)),
+                  fmt::format(Row, 2, "Scenery/Lantern.prefab"),
+                  fmt::format(Row, 3, "Equipment/Weapon/Sword.prefab")));
   server.HoldBack(packs.at("a"));
   SystemConfig& config = SystemConfig::Instance();
   config.RuntimeResourcePath = test::DataPath("RuntimeResource/");
@@ -147,14 +150,19 @@ TEST_F(ActorPools, KeepWhoHasNeitherPackNorSubstituteWaitingAndHoldUpNobody) {
   Ref<SceneObject> lantern;
   pool.CreateStaticModelGameObject(
       1, StaticModelPool::Taker::Unowned([&](Ref<SceneObject> model) { lantern = model; }));
+  const Ref<ACTActor> guard = Take(Guard);
+  guard->equipController->equipWeapon.PutOn({.equipID = 103});
+  const auto isArmed = [&] { return bool(Scenes::Find("Sword(Clone)")); };
   for (int i = 0; i < 5; ++i) StepOne();
-  EXPECT_THAT(TakeNotes(), ElementsAre("22: Marsh Toad"));
+  EXPECT_THAT(TakeNotes(), ElementsAre(testing::EndsWith("Marsh Toad")));
   EXPECT_FALSE(lantern);
+  EXPECT_FALSE(isArmed());
 
   server.Release(packs.at("a"));
   for (int i = 0; i < 20; ++i) StepOne();
   EXPECT_THAT(TakeNotes(), ElementsAre(testing::EndsWith("Grey Wolf"), testing::EndsWith("Grey Wolf")));
   EXPECT_TRUE(lantern);
+  EXPECT_TRUE(isArmed());
 }
 
 TEST_F(ActorPools, ShowModelsThatWereAuthoredInactive) {
