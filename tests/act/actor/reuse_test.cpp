@@ -199,6 +199,7 @@ TEST_F(ReusedCharacters, AreAsNewWhateverTheirLastLifeWas) {
          Finish();
        }},
       {"without its skin", [](ACTActor& who) { who.SetSkinVisibleDelay(100); }},
+      {"hidden", [](ACTActor& who) { who.SetHideSkin(true); }},
       {"undressed", [](ACTActor& who) { who.equipController->SkinVisible(false); }},
       {"with changed slots",
        [](ACTActor& who) {
