@@ -54,6 +54,7 @@ class RemoteProxy final : public ServerProxy {
   void SetRecieveState(bool on) { canReceive = on; }
   void RevieveOne();
 
+  bool SendsAtOnce() const { return worker.Connected() && !firstHeldBack; }
   bool IsRefused() const { return isRefused; }
 
   TCPClientWorker worker;

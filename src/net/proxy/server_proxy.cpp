@@ -18,4 +18,5 @@ void ServerProxy::Switch(ServerProxy& proxy) { platform::Singleton<Selection>().
 
 bool ServerProxy::Connected() { return RemoteProxy::Instance().worker.Connected(); }
 bool ServerProxy::Connecting() { return RemoteProxy::Instance().worker.Connecting(); }
+bool ServerProxy::SendsAtOnce() { return RemoteProxy::Instance().SendsAtOnce(); }
 bool ServerProxy::Refused() { return RemoteProxy::Instance().IsRefused(); }

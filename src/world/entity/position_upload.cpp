@@ -13,7 +13,7 @@ using platform::Ref, platform::Vector3, platform::ToInt;
 
 namespace world {
 Ref<ACTActor> ModelToTellOf(const Ref<EntityCreature>& creature) {
-  if (!creature || !ServerProxy::Connected()) return nullptr;
+  if (!creature || !ServerProxy::SendsAtOnce()) return nullptr;
   return creature->actor;
 }
 

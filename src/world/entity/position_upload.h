@@ -14,8 +14,8 @@ namespace world {
 // Servers and scripts count the angles of a model in units of so many degrees.
 inline constexpr float DegreesPerUnit = 2;
 
-// The model whose place the servers can hear of: none without one, and none without a line. Places that wait
-// for the line would push out the calls that wait there, too.
+// The model whose place the servers can hear of now, if there is one. Places that wait for the line, or for
+// the answer to a relogin, would push out the calls that wait there, too.
 platform::Ref<ACTActor> ModelToTellOf(const platform::Ref<EntityCreature>& creature);
 
 // Gives the servers' form of a position: hundredths of a metre.

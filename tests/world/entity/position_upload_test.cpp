@@ -136,20 +136,28 @@ TEST_F(PositionUploads, WaitForALineAndThenTellWhereEverybodyStands) {
   wolf.SetDelegateEid(PlayerId);
   ofBoss.OnBossEnterWorld();
   HearIn(12);
+  const auto walk = [&] {
+    for (int metres = 1; metres <= 60; ++metres) {
+      for (const Ref<ACTActor>& model : {player.actor, wolf.actor})
+        model->SetPosition({static_cast<float>(metres), 0, 0});
+      Play();
+    }
+  };
   ServerProxy::Instance().Disconnect();
   Call("count_req", {7});
-  for (int metres = 1; metres <= 60; ++metres) {
-    for (const Ref<ACTActor>& model : {player.actor, wolf.actor})
-      model->SetPosition({static_cast<float>(metres), 0, 0});
-    Play();
-  }
+  walk();
+  ServerProxy::Instance().ReConnect();
+  Play();
+  servers.Run("line.stop_reading()");  // so that the relogin has no answer
+  walk();
   EXPECT_THAT(Received(), IsEmpty());
   ofBoss.OnBossLeaveWorld();
 
+  ServerProxy::Instance().Disconnect();
   ServerProxy::Instance().ReConnect();
+  const auto relogin = testing::StartsWith("relogin(");
   EXPECT_THAT(HearIn(12),
-              UnorderedElementsAre(testing::StartsWith("relogin("), testing::StartsWith("relogin("),
-                                   "count_req(7)", "move(0, 0, 0, 6000, 0, 0)",
+              UnorderedElementsAre(relogin, relogin, relogin, "count_req(7)", "move(0, 0, 0, 6000, 0, 0)",
                                    fmt::format("move({}, 0, 0, 0, 6000, 0, 0)", WolfId)));
 }
 
