@@ -44,10 +44,15 @@ Vector2 ListCells::GetPlace(int32_t index) const {
 }
 
 Vector2 ListCells::Put(SceneObject& entry, Vector2 place) const {
+  const Vector2 corner = GetUpperLeft(UiRect::Of(entry)), toPivot{0 - corner.x, corner.y};
+  return PutPivot(entry, place + toPivot) - toPivot;
+}
+
+Vector2 ListCells::PutPivot(SceneObject& entry, Vector2 place) const {
   UiRect& rect = UiRect::Of(entry);
   const Vector3 position = entry.GetTransform().GetLocalPosition();
   if (position.z != 0) entry.GetTransform().SetLocalPosition({position.x, position.y, 0});
-  rect.SetAnchoredPosition(Vector2{place.x, 0 - place.y} - GetUpperLeft(rect));
+  rect.SetAnchoredPosition({place.x, 0 - place.y});
   return place + rect.GetRect().Size() +
          Vector2{static_cast<float>(padding.right), static_cast<float>(padding.bottom)};
 }

@@ -33,8 +33,10 @@ class ListCells {
 
   // How far the upper left corner of the cell lies to the right of that of the content, and below it.
   platform::Vector2 GetPlace(int32_t index) const;
-  // Puts an entry there. Gives the size of a content that ends with it.
+  // Puts the upper left corner of an entry there. Gives the size of a content that ends with it.
   platform::Vector2 Put(platform::SceneObject& entry, platform::Vector2 place) const;
+  // The same with its pivot.
+  platform::Vector2 PutPivot(platform::SceneObject& entry, platform::Vector2 place) const;
 
   platform::Vector2 size;
   int32_t columnGap = 0;  // between two columns

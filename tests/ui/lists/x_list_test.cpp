@@ -69,6 +69,7 @@ struct XLists : PanelTest {
 TEST_F(XLists, PlaceAndNumberWhatIsSwitchedOn) {
   list->cells.padding = {5, 7, 6, 0};
   list->cells.rowGap = 10;
+  UiRect::Of(row).SetPivot({0.5f, 0.5f});  // which counts as it is
   Fill(3);
   EXPECT_FALSE(row.IsActive());
   EXPECT_THAT(Rows(), ElementsAre("item_0 0 -5", "item_1 1 -65", "item_2 2 -125"));
