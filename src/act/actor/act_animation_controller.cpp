@@ -150,11 +150,13 @@ void ACTAnimationController::Die() {
   takesActions = false;
 }
 
-// Who still stands may be about to fall, so he gets up in any case.
+// Who still stands may be about to fall, so he gets up in any case. A rider sits down again.
 void ACTAnimationController::Relive() {
   queue.Clear();
   takesActions = true;
-  TakeStance(!actor.inSafeArea, ID::RETURN_READY);
+  PlayAction(ID::RETURN_READY);
+  if (actor.actorState->OnRiding) return SetRidingState(true);
+  actor.actorState->IsReady = !actor.inSafeArea;
 }
 
 void ACTAnimationController::Interrupt() {

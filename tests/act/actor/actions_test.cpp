@@ -134,6 +134,12 @@ TEST_F(Actions, BringItBackToItsFeetHoweverSoonItLivesAgain) {
     Step(12);
     EXPECT_TRUE(acts.IsReady()) << framesDead << " frames: " << Tell();
   }
+  acts.SetRidingState(true);
+  acts.Die();
+  Step(12);
+  acts.Relive();
+  Step(24);
+  EXPECT_EQ(Tell(), "0 ride_idle") << "in the saddle";
 }
 
 TEST_F(Actions, OfTheSystemAreKnownToTheSample) {
