@@ -82,7 +82,8 @@ void ACTVisualFx::Advance(float seconds) {
   if (duration >= 0 && pastTime > duration && !PlaysOn()) Stop();
   OnUpdate(seconds);
   const Transform* const leader = followed.Get();
-  const bool isLeftForGood = hasLeader && !leader && duration < 0;
+  const bool isLeft = (hasLeader && !leader) || (hasParent && !parent);
+  const bool isLeftForGood = isLeft && duration < 0;
   const bool hasLostObject = assetObject && !shown;  // somebody has destroyed it
   if (isLeftForGood || hasLostObject) return Stop();
   if (leader && shown) SetLocalPosition(leader->GetPosition());

@@ -157,6 +157,14 @@ TEST_F(EffectLife, EndsWithWhomItFollowsUnlessItHasATime) {
     DestroyNow(leader);
     EXPECT_EQ(Live(effect, static_cast<int>(std::string_view(story).size())), story);
   }
+  const Ref<SceneObject> wearer = SceneObject::Create("wearer");
+  ACTVisualFx effect;
+  Prepare(effect);
+  effect.perfabName = "missing";
+  effect.SetParent(wearer->GetTransform());
+  EXPECT_EQ(Live(effect, 3), "PPP");
+  DestroyNow(wearer);
+  EXPECT_EQ(Live(effect, 1), "E");
 }
 
 // An object that arrives out of sight stays hidden, wherever the effect goes later.
