@@ -23,6 +23,8 @@ struct EquipNames : foundation::Names<EquipNames> {
   const std::string facade = Text(11043);
   const std::string set_facade_req = Text(11044);
 };
+
+int32_t RecordOf(const Ref<ACTActor>& model) { return model && model->actorData ? model->actorData->ID : 0; }
 }  // namespace
 
 void EquipManager::SetOwner(EntityCreature& creature) {
@@ -43,7 +45,7 @@ void EquipManager::Release() {
   PooledManager::Release();
   curEquipInfo.clear();
   wished = shown = {};
-  dressed = nullptr;
+  ownModel = 0;
   isUntold = false;
   synTimerID = TimerHeap::INVALID_ID;
 }
@@ -58,7 +60,7 @@ void EquipManager::OnActorLoaded() {
 }
 
 void EquipManager::OnLeaveTransform() {
-  const bool hasOwnModel = dressed.Id() == 0 || dressed == owner->actor;
+  const bool hasOwnModel = ownModel == 0 || ownModel == RecordOf(owner->actor);
   if (hasOwnModel) OnActorLoaded();
 }
 
@@ -115,7 +117,8 @@ bool EquipManager::TakeWishes() {
 // What is changed in another shape shows once that ends.
 void EquipManager::ReloadEquip() try {
   if (!owner || !owner->actor || IsTransformed() || (IsNpc() && owner->facade.empty())) return;
-  const Ref<ACTActor> actor = dressed = owner->actor;
+  const Ref<ACTActor> actor = owner->actor;
+  ownModel = RecordOf(actor);
   const int32_t vocation = owner->vocation;
   for (const EquipSlot& slot : EquipSlots) {
     ACTEquip& part = *actor->equipController->FindPart(slot.kind);

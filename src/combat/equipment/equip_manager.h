@@ -6,8 +6,6 @@
 #include "act/equip/avatar_model_data.h"
 #include "combat/managers/pooled_manager.h"
 
-class ACTActor;
-
 // Keeps the look of a creature, and dresses its model in it.
 //
 // Most creatures look as their attribute `facade` says, which is the server's. The scripts dress the player,
@@ -52,9 +50,9 @@ class EquipManager final : public PooledManager {
   bool IsDressedByScripts() const;
   bool IsTransformed() const;
 
-  std::string curEquipInfo;         // the last `facade` that counted
-  AvatarModelData wished, shown;    // by the scripts, and on the model
-  platform::Ref<ACTActor> dressed;  // the last model in the creature's own shape
-  bool isUntold = false;            // the server may not know yet what the player shows
+  std::string curEquipInfo;       // the last `facade` that counted
+  AvatarModelData wished, shown;  // by the scripts, and on the model
+  int32_t ownModel = 0;           // the record of the last model in the creature's own shape; 0 for none
+  bool isUntold = false;          // the server may not know yet what the player shows
   uint32_t synTimerID = 0;
 };

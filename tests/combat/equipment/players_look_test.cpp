@@ -109,6 +109,11 @@ TEST_F(PlayersLook, WaitsForTheEndOfATransformation) {
   changeTo(901);
   hero->stateManager->SetState(CreatureStateId::Transform, false);
   EXPECT_EQ(worn(), 0) << "his own model has yet to come";
+
+  hero->stateManager->SetState(CreatureStateId::Transform, true);
+  hero->actor = MakeFresh(Guard);
+  hero->stateManager->SetState(CreatureStateId::Transform, false);
+  EXPECT_EQ(worn(), 901) << "it has come sooner";
 }
 
 TEST_F(PlayersLook, IsNobodysOnceHeHasLeft) {
