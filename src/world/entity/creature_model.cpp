@@ -35,11 +35,13 @@ void EntityCreature::ChooseActor(int32_t ownActorID) {
   actorID = isOneTooMany ? default_model_id : ownActorID;
 }
 
+// One that comes from its pool has no attributes yet, so its model can't be there at once.
 void EntityCreature::CreateActor() {
   if (actorID == 0) return;
+  const bool immediately = (isLoadImmediately || isDramaEntity) && !isComingBack;
   const auto take = [this, wanted = actorID](Ref<ACTActor> model) { OnActorArrived(wanted, model); };
   GameObjectPoolManager::GetInstance().CreateActorGameObject(
-      actorID, actorWish.Renew(ActorPool::Taker::Of(Ref(*this), take)), isLoadImmediately || isDramaEntity);
+      actorID, actorWish.Renew(ActorPool::Taker::Of(Ref(*this), take)), immediately);
 }
 
 void EntityCreature::OnActorArrived(int32_t arrivedID, Ref<ACTActor> model) {
@@ -63,8 +65,11 @@ void EntityCreature::TakeActor(ACTActor& model) {
   OnActorLoaded();
 }
 
+// The player may still have his last model.
 void EntityCreature::LoadMissingActor() {
-  if (!actor && !actorWish.IsOpen() && actorID != unknownActorID) CreateActor();
+  const bool isLastOne = IsPlayer() && actor && actor->actorData && actor->actorData->ID != actorID;
+  const bool isMissing = !actor || isLastOne;
+  if (isMissing && !actorWish.IsOpen() && actorID != unknownActorID) CreateActor();
 }
 
 // A change of scene takes models and effects along, and drops what was asked for. All of that comes again.

@@ -156,6 +156,27 @@ TEST_F(CreatureModels, OfThePlayerStayUntilTheNextIsThere) {
   EXPECT_THAT(Standing(), ElementsAre(Guard));
   Finish();
   EXPECT_THAT(Standing(), ElementsAre(Archer));
+
+  player->SetActor(Guard);
+  pool.BeforeLoadScene();
+  Registry().OnEnterScene();
+  Finish();
+  EXPECT_THAT(Standing(), ElementsAre(Guard)) << "in the next scene";
+}
+
+// An avatar without a class would have no animations.
+TEST_F(CreatureModels, OfThoseFromThePoolComeAfterTheirAttributes) {
+  constexpr uint32_t Tag = 7;
+  const Attributes attributes = {{"vocation", uint16_t{1}}};
+  Run("function hooks.__reuse__(it) it:SetActor(1) end");
+  const Ref<EntityCreature> hero = Arrive("Avatar", attributes, Tag);
+  hero->isLoadImmediately = hero->canRelease = true;
+  Dress(hero, Guard);
+  hero->actorID = 0;
+  Leave(hero);
+  EXPECT_EQ(Arrive("Avatar", attributes, Tag), hero);
+  Finish();
+  EXPECT_TRUE(hero->actor);
 }
 
 TEST_F(CreatureModels, ThatNobodyKnowsAreToldOnce) {
