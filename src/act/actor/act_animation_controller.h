@@ -82,6 +82,7 @@ class ACTAnimationController {
   platform::AnimatorState GetCurrentState() const;  // of the first layer
   bool IsInState(std::string_view name) const { return GetCurrentState().IsNamed(name); }
   int32_t GetLastAction() const { return queue.GetLast(); }
+  bool HasNewActions() const { return !queue.IsEmpty(); }  // which the animator has yet to get
   // The speeds that the animator got last. The one along the look of the character is never negative.
   float GetSpeed() const { return speed.last; }
   float GetSpeedX() const { return speedX.last; }

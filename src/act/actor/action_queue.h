@@ -15,6 +15,7 @@ class ActionQueue {
 
   void Add(int32_t action, const Callback& callback = {}) { entries.push_back({action, callback}); }
   void Clear() { entries.clear(); }
+  bool IsEmpty() const { return entries.empty(); }
 
   int32_t GetLast() const { return last; }  // that the animator got; 0 before the first
 

@@ -20,10 +20,11 @@ struct PerformaceNames : foundation::Names<PerformaceNames> {
 };
 
 // True until its animation has slowed down, too. A model that rested in the midst of a step would march on
-// the spot, and never arrive.
-bool IsOnItsWay(const ACTActor& model) {
-  return model.actorController->GetHorizontalSpeed() != Vector3::Zero ||
-         model.animationController->GetSpeed() != 0;
+// the spot, and never arrive. And one that died while it rested would stand there.
+bool IsBusy(const ACTActor& model) {
+  const ACTAnimationController& animation = *model.animationController;
+  return model.actorController->GetHorizontalSpeed() != Vector3::Zero || animation.GetSpeed() != 0 ||
+         animation.HasNewActions();
 }
 
 // A script may answer with any deed, and so end the creature, too.
@@ -34,7 +35,7 @@ void MeetPlayer(const Ref<EntityCreature>& npc, float distance) {
               [&] { npc->OnEnterDistance(); });
   if (!npc || !npc->actor || npc->isDramaEntity) return;
   if (distance < ShowDistance) npc->actor->SetEnabled(true);
-  if (distance > HideDistance) npc->actor->SetEnabled(IsOnItsWay(*npc->actor));
+  if (distance > HideDistance) npc->actor->SetEnabled(IsBusy(*npc->actor));
 }
 }  // namespace
 

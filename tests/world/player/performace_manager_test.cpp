@@ -143,7 +143,7 @@ TEST_F(PeopleNearby, HearOfThePlayerAndRestFarAway) {
   }
 }
 
-TEST_F(PeopleNearby, WalkAlsoFarAway) {
+TEST_F(PeopleNearby, WalkAndDieAlsoFarAway) {
   const Ref<EntityCreature> npc = Meet(Guard);
   Set(npc, "speed", uint16_t{200});
   npc->Teleport(player->position + Vector3{20, 0, 0});
@@ -154,6 +154,11 @@ TEST_F(PeopleNearby, WalkAlsoFarAway) {
   Step(FrameSeconds, 120);
   EXPECT_NEAR(npc->actor->GetPosition().x, npc->position.x, 0.5f);
   EXPECT_TRUE(npc->actor->animationController->IsInState("idle"));
+  EXPECT_FALSE(npc->actor->IsEnabled());
+
+  Set(npc, "state_cell", 1u);
+  Step(FrameSeconds, 90);
+  EXPECT_TRUE(npc->actor->animationController->IsInState("die"));
   EXPECT_FALSE(npc->actor->IsEnabled());
 }
 
