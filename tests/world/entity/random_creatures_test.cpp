@@ -1,5 +1,6 @@
 // Random deeds between the frames and from inside the scripts' functions. Whatever happens, each model and
-// each manager belongs to one creature or waits in its pool, and in the end nothing is left.
+// each manager belongs to one creature or waits in its pool. All who live stand in the next scene, and in the
+// end nothing is left.
 
 #include <set>
 
@@ -69,9 +70,17 @@ class RandomCreatures : public CreaturesTest {
   void Play(int seed);
 
  private:
+  void ChangeScene();
   void ChangeSomething();
   void Check();
+  void CheckNextScene();
 };
+
+void RandomCreatures::ChangeScene() {
+  Registry().OnLeaveScene();
+  pool.BeforeLoadScene();
+  Registry().OnEnterScene();
+}
 
 void RandomCreatures::ChangeSomething() {
   constexpr const char* Types[] = {"Monster", "Monster",          "NPC",         "Avatar", "Pet", "Fabao",
@@ -92,9 +101,7 @@ void RandomCreatures::ChangeSomething() {
       return;
     case 4:
       if (!OneIn(5)) return;
-      Registry().OnLeaveScene();
-      pool.BeforeLoadScene();
-      return Registry().OnEnterScene();
+      return ChangeScene();
     default: return it->SetActor(OneIn(2) ? Wolf : Guard);
   }
 }
@@ -119,6 +126,21 @@ void RandomCreatures::Check() {
   for (const std::string& line : TakeProblems()) EXPECT_TRUE(IsExpected(line)) << line;
 }
 
+void RandomCreatures::CheckNextScene() {
+  constexpr int32_t NoModel = 0, UnknownModel = 12345;
+  ChangeScene();
+  Finish();
+  Step(1, 20);
+  for (const Ref<Entity>& entity : Registry().GetEntitys().GetAll()) {
+    const Ref<EntityCreature> it = entity.As<EntityCreature>();
+    if (!it->isAlive() || it->actorID == NoModel || it->actorID == UnknownModel) continue;
+    const bool hasItsModel = it->actor && it->actor->actorData->ID == it->actorID;
+    EXPECT_TRUE(hasItsModel && !it->actor->animationController->IsInState("die"))
+        << it->entityType << " with model " << it->actorID;
+  }
+  TakeProblems();
+}
+
 void RandomCreatures::Play(int seed) {
   Random::Engine().Seed(seed);
   Run(fmt::format("math.randomseed({}) isWild = true", seed));
@@ -130,6 +152,7 @@ void RandomCreatures::Play(int seed) {
     TakeCalls();
   }
   Run("isWild = false");
+  CheckNextScene();
   Registry().DestroyAllEntities();
   Registry().ClearEntityPool();
   Step(1, 20);
