@@ -281,9 +281,11 @@ void EntityCreature::OnActorLoaded() {
   }
 }
 
-// From now on the treasure hangs on its wearer.
+// From now on the treasure hangs on its wearer, and on no mount.
 void EntityCreature::WearFabao(EntityCreature& fabao) {
+  constexpr int32_t NoMount = 0;
   if (!actor || !fabao.actor || initFabao) return;
+  if (fabao.rideManager) fabao.rideManager->SetMount(NoMount, 1);
   fabao.actor->GetOwner().SetParent(actor->GetOwner(), Keep::World);
   fabao.actor->GetBody().SetLocalPosition({});
   fabao.actor->GetBody().SetLocalRotation({});

@@ -350,9 +350,11 @@ TEST_F(CreatureModels, WearTheirTreasures) {
   };
   const Ref<EntityCreature> first = bring();
   EXPECT_FALSE(BodyOf(first).GetParent());
+  first->SetRide(Horse, 1);
+  Finish();
   for (const int32_t model : {Guard, Archer}) {
     Dress(ann, model);
-    EXPECT_TRUE(isWorn(first)) << "by model " << model;
+    EXPECT_TRUE(isWorn(first) && !first->IsRidingValid()) << "by model " << model;
   }
   DestroyNow(BodyOf(ann));  // a change of scene takes both models along
   Registry().OnEnterScene();
