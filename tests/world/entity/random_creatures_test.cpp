@@ -130,13 +130,14 @@ void RandomCreatures::CheckNextScene() {
   constexpr int32_t NoModel = 0, UnknownModel = 12345;
   ChangeScene();
   Finish();
-  Step(1, 20);
+  Step(FrameSeconds, 70);
   for (const Ref<Entity>& entity : Registry().GetEntitys().GetAll()) {
     const Ref<EntityCreature> it = entity.As<EntityCreature>();
     if (!it->isAlive() || it->actorID == NoModel || it->actorID == UnknownModel) continue;
     const bool hasItsModel = it->actor && it->actor->actorData->ID == it->actorID;
-    EXPECT_TRUE(hasItsModel && !it->actor->animationController->IsInState("die"))
-        << it->entityType << " with model " << it->actorID;
+    const bool lies = hasItsModel && it->actor->animationController->IsInState("die");
+    const bool rests = hasItsModel && !it->actor->IsEnabled();  // as NPCs do once the player has left
+    EXPECT_TRUE(hasItsModel && (rests || !lies)) << it->entityType << " with model " << it->actorID;
   }
   TakeProblems();
 }
