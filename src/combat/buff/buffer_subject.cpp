@@ -5,6 +5,7 @@
 
 #include "act/actor/act_actor.h"
 #include "act/effects/act_visual_fx_manager.h"
+#include "act/system/act_runtime_data.h"
 #include "combat/buff/buffer_effect_handler.h"
 #include "combat/buff/buffer_manager.h"
 #include "combat/event/pending_events.h"
@@ -14,6 +15,13 @@
 #include "world/entity/entity_creature.h"
 
 using namespace platform;
+
+namespace {
+bool IsEndless(int32_t visualFXID) {
+  const std::shared_ptr<const ACTDataVisualFX> effect = ACTRunTimeData::GetVisualFXData(visualFXID);
+  return effect && effect->Duration < 0;
+}
+}  // namespace
 
 BufferSubject::BufferSubject() { actHandler.priority = VisualFXPriority::H; }
 
@@ -121,13 +129,15 @@ template <class Call> void BufferSubject::Run(const Call& call) const {
 
 // ---- What one sees ----
 
-// The start of a buff may have brought the model, which then has them already.
+// The start of a buff may have brought the model, which then has its effects already. A short effect that is
+// over doesn't come again.
 void BufferSubject::PlayBuffFX() {
   if (!owner->actor) return;
   const std::vector<int32_t>& wanted = data->buffVisualFXs;
-  lastingFXs.resize(wanted.size());
+  ownFXs.resize(wanted.size());
   for (size_t i = 0; i < wanted.size(); ++i) {
-    if (!ACTVisualFXManager::GetInstance().IsPlaying(lastingFXs[i])) lastingFXs[i] = PlayFX(wanted[i]);
+    const bool isDue = ownFXs[i] == 0 || IsEndless(wanted[i]);
+    if (isDue && !ACTVisualFXManager::GetInstance().IsPlaying(ownFXs[i])) ownFXs[i] = PlayFX(wanted[i]);
   }
 }
 
@@ -142,7 +152,7 @@ uint32_t BufferSubject::PlayFX(int32_t id) const {
 }
 
 void BufferSubject::StopBuffFX() {
-  for (std::vector<uint32_t>* const played : {&lastingFXs, &hitFXs}) {
+  for (std::vector<uint32_t>* const played : {&ownFXs, &hitFXs}) {
     for (const uint32_t guid : *played) ACTVisualFXManager::GetInstance().StopVisualFX(guid);
     played->clear();
   }

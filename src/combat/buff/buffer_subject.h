@@ -71,6 +71,6 @@ class BufferSubject {
   DueList<std::variant<SkillEventData, const BufferEffectData*>, std::less<>> pending;
   Effects startEffects;
   ACTHandler actHandler;
-  std::vector<uint32_t> lastingFXs;  // one for each that its row names
+  std::vector<uint32_t> ownFXs;  // one for each that its row names; 0 before it has played on this model
   std::vector<uint32_t> hitFXs;
 };

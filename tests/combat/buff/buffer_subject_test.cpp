@@ -93,7 +93,8 @@ TEST_F(LiveBuffs, PlaySkillEventsAfterTheDelayOfTheirTimeline) {
 }
 
 TEST_F(LiveBuffs, AreSeenOnTheModel) {
-  Define(1, "<fx>2,2</fx><special_hitfx_id>2</special_hitfx_id>");
+  // The effect 5 is short.
+  Define(1, "<fx>2,5,2</fx><special_hitfx_id>2</special_hitfx_id>");
   Add(1);
   EXPECT_EQ(CountSeen(), 0u) << "it has no model yet";
   Dress(wolf, Wolf);
@@ -103,6 +104,8 @@ TEST_F(LiveBuffs, AreSeenOnTheModel) {
     Registry().OnEnterScene();
     EXPECT_EQ(CountSeen(), 2u) << "in the next scene";
   }
+  Registry().OnEnterScene();
+  EXPECT_EQ(ACTVisualFXManager::GetInstance().CountLive(), 2u) << "what was over doesn't play again";
   wolf->bufferManager->PlaySpecialFX();
   EXPECT_EQ(CountSeen(), 3u);
   Dress(wolf, Guard);
