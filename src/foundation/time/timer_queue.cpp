@@ -1,14 +1,18 @@
 #include "foundation/time/timer_queue.h"
 
-#include <algorithm>
 #include <utility>
 #include <vector>
 
 namespace foundation {
+namespace {
+// In milliseconds: 32 days, so that a timer can wait for the end of a month. A delay below 0, as scripts may
+// reckon one, comes as a larger number, and is none.
+constexpr uint32_t LongestDelay = 32u * 24 * 3'600'000;
+}  // namespace
+
 uint32_t TimerQueue::Add(uint32_t start, int32_t interval, Timer timer) {
-  // The extra millisecond keeps a timer out of the tick in which it is added. A delay below 0, as scripts may
-  // reckon one, comes as a large number, and is none.
-  const uint64_t due = now + 1 + std::max(static_cast<int32_t>(start), 0);
+  // The extra millisecond keeps a timer out of the tick in which it is added.
+  const uint64_t due = now + 1 + (start <= LongestDelay ? start : 0);
   timer->NInterval = interval;
   timer->UnNextTick = due;
 

@@ -80,7 +80,8 @@ TEST_F(TimerHeapTest, TheClocksGoOnForMonths) {
   constexpr int32_t TenDays = 10 * 24 * 3'600'000;
   TimerHeap::AddTimer(0, TenDays, Note('r'));
   FrameTimerHeap::AddTimer(0, TenDays, Note('g'));
-  EXPECT_EQ(FiredIn(4.5 * TenDays), "rrrrrggggg");
+  TimerHeap::AddTimer(3u * TenDays + 1, 0, Note('m'));
+  EXPECT_EQ(FiredIn(4.5 * TenDays), "rrrrmrggggg");
   EXPECT_EQ(FiredIn(TenDays), "rg");
   TimerHeap::AddTimer(0, 0, Note('a'));
   EXPECT_EQ(FiredIn(1), "a");
