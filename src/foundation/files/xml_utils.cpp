@@ -9,6 +9,7 @@
 #include "platform/types/type_registry.h"
 
 using namespace platform;
+using foundation::OnceAMinute, foundation::OneLine;
 
 namespace {
 void FillMember(const Property& member, Instance record, int32_t id, const XMLParser::Cells& cells) try {
@@ -18,7 +19,7 @@ void FillMember(const Property& member, Instance record, int32_t id, const XMLPa
     member.Set(record, CommonUtils::GetValue(*text, *member.shape));
   }
 } catch (const std::exception& error) {
-  LoggerHelper::Except(error);
+  LoggerHelper::Error(OnceAMinute("{0} of row {1}: {2}"), member.name, id, error.what());
 }
 
 std::vector<XmlElement> CellsOf(const Type& type, Instance record) {
@@ -42,15 +43,14 @@ void XMLUtils::LoadRows(std::string_view text, const std::type_info& type,
   const std::optional<XmlElement> root = XMLParser::LoadXML(text);
   if (!root) throw Error("the rows are no XML");
 
-  for (const auto& [id, cells] : XMLParser::LoadIntMap(*root, foundation::OneLine(text))) {
+  for (const auto& [id, cells] : XMLParser::LoadIntMap(*root, OneLine(text))) {
     const Instance record = append();
     for (const auto& member : members) {
       if (!member->isClassWide) FillMember(*member, record, id, cells);
     }
   }
 } catch (const std::exception& error) {
-  LoggerHelper::Error(foundation::OnceAMinute("{0}\nerror text: \n{1}"), error.what(),
-                      foundation::OneLine(text));
+  LoggerHelper::Error(OnceAMinute("{0}\nerror text: \n{1}"), error.what(), OneLine(text));
 }
 
 void XMLUtils::Reflect(std::string_view xml, const std::type_info& type, Instance target,

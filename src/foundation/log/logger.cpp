@@ -135,9 +135,16 @@ bool Logger::PassesFilter(std::string_view tagged) const try {
 
 bool Logger::IsNews(const std::string& message) {
   const std::chrono::microseconds now = RunningClock::Now();
+  const auto isOld = [now](std::chrono::microseconds time) { return now - time >= 1min; };
   const std::lock_guard lock(mutex);
-  std::erase_if(toldOnceAMinute, [now](const auto& told) { return now - told.second >= 1min; });
-  return toldOnceAMinute.emplace(message, now).second;
+  if (isOld(toldCleaned)) {  // not each time, or thousands of different lines would take minutes
+    std::erase_if(toldOnceAMinute, [&](const auto& told) { return isOld(told.second); });
+    toldCleaned = now;
+  }
+  const auto [told, isNew] = toldOnceAMinute.emplace(message, now);
+  if (!isNew && !isOld(told->second)) return false;
+  told->second = now;
+  return true;
 }
 
 void Logger::Log(const std::string& tagged, LogLevel level, bool writeEditorLog, LogWriter::Source source) {

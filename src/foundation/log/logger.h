@@ -68,6 +68,7 @@ class Logger {
   LogDelegate logDelegate;
   std::deque<std::string> lastLogs;
   std::map<std::string, std::chrono::microseconds> toldOnceAMinute;  // when, on the running clock
+  std::chrono::microseconds toldCleaned{0};                          // when the old ones went last
 };
 
 // The operations that both loggers have. `Facade::Instance()` gives the `Logger`.

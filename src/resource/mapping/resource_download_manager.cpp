@@ -194,7 +194,8 @@ Routine<double> ResourceDownloadManager::Bring(Pack pack) {
   try {
     path = PathOfZip(*pack);
   } catch (const Error& error) {
-    LoggerHelper::Error("DownloadPackage Error: file name is bad {0}: {1}", pack->PackageName, error.what());
+    LoggerHelper::Error(OnceAMinute("DownloadPackage Error: file name is bad {0}: {1}"), pack->PackageName,
+                        error.what());
     co_return RetryPause;
   }
   try {
@@ -249,7 +250,7 @@ bool ResourceDownloadManager::IsPackageDownloaded(std::string_view packageName) 
   if (isAllDone) return true;
   const Pack* pack = allPacks ? allPacks->Find(packageName) : nullptr;
   if (pack) return (*pack)->IsDownloaded;
-  LoggerHelper::Error("packageName is not in m_allAddtiveResourceDic: {0}", packageName);
+  LoggerHelper::Error(OnceAMinute("packageName is not in m_allAddtiveResourceDic: {0}"), packageName);
   return false;
 }
 

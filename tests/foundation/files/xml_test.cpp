@@ -68,8 +68,10 @@ TEST_F(XmlRows, GoThereAndBack) {
 }
 
 TEST_F(XmlRows, ABadCellCostsOneMemberAndABadIdAll) {
-  EXPECT_THAT(XMLUtils::LoadXMLText<Pack>("<a><r><id>1</id><weight_f>x</weight_f><isOpen>1</isOpen></r></a>"),
-              ElementsAre(Pack{.id = 1, .isOpen = true}));
+  for (int second = 0; second < 2; ++second)  // as with a list that is refused
+    EXPECT_THAT(
+        XMLUtils::LoadXMLText<Pack>("<a><r><id>1</id><weight_f>x</weight_f><isOpen>1</isOpen></r></a>"),
+        ElementsAre(Pack{.id = 1, .isOpen = true}));
   EXPECT_THAT(TakeLog(), Lines("\"x\" is no number"));
 
   const std::string longList = fmt::format("<a><r><id>1</id></r><r/><r><id>x</id></r>{:99999}</a>", "");
