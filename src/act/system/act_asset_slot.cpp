@@ -20,8 +20,8 @@ Ref<IACTAssetLoader> Loader() {
 ACTAssetSlot::ACTAssetSlot(Fit fit, Loads loads) : AssetSlot(std::move(fit), Loader(), loads) {}
 
 void ACTAssetSlot::Want(Paths paths, const platform::Action<>& callback) {
-  awaited.clear();
-  const Paths mapped = Loader()->GetResMappings(paths);
+  StopWaiting();
+  const Paths mapped = Loader()->GetResMappings(paths);  // and turns `paths` into those of the mapping
   if (std::ranges::none_of(paths, ResourceMappingManager::IsMissing))
     return AssetSlot::Want(mapped, callback);
   AssetSlot::Want({});  // what is on its way is no longer wanted
@@ -31,11 +31,16 @@ void ACTAssetSlot::Want(Paths paths, const platform::Action<>& callback) {
 }
 
 void ACTAssetSlot::Clear() {
-  awaited.clear();
+  StopWaiting();
   AssetSlot::Clear();
 }
 
 void ACTAssetSlot::WantAgain() {
+  if (!awaited.empty()) Want(awaited, whenInPlace);
+}
+
+void ACTAssetSlot::StopWaiting() {
+  if (awaited.empty()) return;
+  awaited.clear();
   PackCame::Instance().Remove<&ACTAssetSlot::WantAgain>(this);
-  if (!awaited.empty()) Want(std::exchange(awaited, {}), whenInPlace);
 }

@@ -13,8 +13,9 @@ class ACTAssetSlot final : public AssetSlot {
 
  private:
   void WantAgain();
+  void StopWaiting();
 
-  // The wish that waits for a pack.
+  // The wish that waits for a pack. Without paths there is none.
   Paths awaited;
   platform::Action<> whenInPlace;
 };

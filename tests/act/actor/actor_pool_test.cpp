@@ -7,6 +7,7 @@
 #include "act/system/act_system_driver.h"
 #include "foundation/system/system_config.h"
 #include "platform/scene/scene.h"
+#include "resource/mapping/pack_waiters.h"
 #include "resource/mapping/resource_mapping_manager.h"
 #include "support/data_path.h"
 #include "support/packs.h"
@@ -151,7 +152,12 @@ TEST_F(ActorPools, KeepWhoHasNeitherPackNorSubstituteWaitingAndHoldUpNobody) {
   pool.CreateStaticModelGameObject(
       1, StaticModelPool::Taker::Unowned([&](Ref<SceneObject> model) { lantern = model; }));
   const Ref<ACTActor> guard = Take(Guard);
-  guard->equipController->equipWeapon.PutOn({.equipID = 103});
+  const size_t waiting = PackCame::Instance().Count();
+  for (int time = 0; time < 2; ++time) {
+    guard->equipController->equipWeapon.TakeOff();
+    guard->equipController->equipWeapon.PutOn({.equipID = 103});
+  }
+  EXPECT_EQ(PackCame::Instance().Count(), waiting + 1) << "whatever he has taken off";
   const auto isArmed = [&] { return bool(Scenes::Find("Sword(Clone)")); };
   for (int i = 0; i < 5; ++i) StepOne();
   EXPECT_THAT(TakeNotes(), ElementsAre(testing::EndsWith("Marsh Toad")));
