@@ -26,5 +26,5 @@ void VoiceDriver::EndTalk(std::string_view text) {
   if (!duration.empty()) duration.remove_suffix(1);
   EventDispatcher::TriggerEvent(ChatEvents::Instance().SDK_END_TALK, name,
                                 foundation::TryParseNumber<int32_t>(duration).value_or(0));
-  VoiceManager::Instance().speaker = nullptr;
+  VoiceManager::Instance().speaker = {};
 }

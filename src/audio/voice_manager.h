@@ -37,8 +37,8 @@ class VoiceManager {
 
   const std::string VoicePath;  // with its closing '/'
 
-  // The voice button that has begun the talk of now. Null if none has.
-  platform::Ref<platform::Object> speaker;
+  // The voice button that has begun the talk of now, also if that button is gone. Empty if none has.
+  platform::Handle speaker;
 
  private:
   const std::string voiceUrl;  // up to where the query begins

@@ -63,7 +63,7 @@ void LuaUIVoiceDriver::OnCreated() {
 void LuaUIVoiceDriver::OnStartTalk() {
   LoggerHelper::Info("[OnStartTalk]:GameLoader.PlatformSdk.PlatformSdkMgr.Instance.GotyeStartTalkTo");
   curMsg.clear();
-  VoiceManager::Instance().speaker = *this;
+  VoiceManager::Instance().speaker = GetHandle();
   if (const Ref<PlatformSdkMgr> sdk = PlatformSdkMgr::Instance()) sdk->GotyeStartTalkTo("GotyeStartTalkTo");
 }
 
@@ -90,7 +90,7 @@ void LuaUIVoiceDriver::HearPlayError(std::string_view id) {
 void LuaUIVoiceDriver::HearTalkEnd(std::string_view path, int32_t duration) {
   VoiceManager& voices = VoiceManager::Instance();
   const std::string words = std::exchange(curMsg, {});
-  if (voices.speaker && voices.speaker != this) return;
+  if (voices.speaker != Handle() && voices.speaker != GetHandle()) return;
   LoggerHelper::Info("[OnEndVoiceTalk] path:{0} duration:{1}", path, duration);
   voices.OnEndVoiceTalk(words, path, duration,
                         Action<std::string_view>::Of<&LuaUIVoiceDriver::TellMessage>(this));

@@ -70,6 +70,9 @@ TEST_F(VoiceWidget, GetsWhatWasSaidIntoItAndWhatWasSaidIntoNone) {
               ElementsAre("Chat:OnConvertVoiceMessage(who?)", "Friends:OnConvertVoiceMessage(who?)"));
   Run(chat, "voice:OnStartTalk()");
   EXPECT_THAT(talk("me"), ElementsAre("Chat:OnConvertVoiceMessage(me)"));
+  Run(friends, "voice:OnStartTalk()");
+  Destroy(Ref(friends));
+  EXPECT_THAT(talk("secret"), IsEmpty()) << "whoever is still there";
 }
 
 TEST_F(VoiceWidget, SilencesTheGameWhileAMessagePlays) {
