@@ -198,9 +198,15 @@ TEST_F(UpdateApkMgrTest, AnAddressWithoutAFileNameIsRefused) {
     EXPECT_EQ(Dialog::Message(), UnknownTrouble);
     EXPECT_THAT(TakeLog(), Lines(SystemConfig::Instance().ApkUrl));
   }
-  Install().ApkUrl = "";
-  Update();
-  EXPECT_THAT(TakeLog(), Lines("the cfg has no \"ApkUrl\""));
+  for (const bool isPage : {true, false}) {
+    SystemConfig& config = Install();
+    config.ApkUrl = "";
+    config.IsOpenUrl = isPage;
+    Update();
+    if (isPage) Dialog::Press(Button("update_now"));
+    GoOn();
+    EXPECT_THAT(TakeLog(), Lines("the cfg has no \"ApkUrl\""));
+  }
   SystemConfig::Instance().ApkUrl = server.Address() + Address;
   Dialog::Press(Button("try"));
   GoOn();
