@@ -18,10 +18,10 @@ class ACTActorLoader : public platform::Object {
   static ACTActorLoader& Instance() { return platform::Singleton<ACTActorLoader>(); }
   ACTActorLoader();
 
-  // Whether its pack is still to come, and names no substitute.
+  // Whether the model of that record has neither its pack nor a substitute.
   static bool IsModelMissing(int32_t actorID);
-  // Gives a new character of that record or, after an error line, null. One whose model is missing comes when
-  // that has come. `take` may be empty.
+  // Gives a new character of that record or, after an error line, null. One whose model is missing comes with
+  // its pack. `take` may be empty.
   void LoadActor(int32_t actorID, const Taker& take);
   void LoadActorNotImmediately(int32_t actorID, const Taker& take) { queue.push_back({actorID, take}); }
 

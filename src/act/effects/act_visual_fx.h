@@ -88,7 +88,7 @@ class ACTVisualFx : public platform::Object {
   Vector3 localScale = Vector3::One;
   bool hasParent = false;  // stays true when the parent is gone
   Ref<Transform> parent;
-  bool hasLeader = false;  // likewise
+  bool hasLeader = false;  // stays true when `followed` is gone
   Ref<Transform> followed;
   Ref<Transform> skinSlot;
 };

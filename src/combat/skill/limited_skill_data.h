@@ -25,5 +25,5 @@ class LimitedSkillData {
  private:
   float roundCD, maxTime;
   float storedTime;
-  double recordTime;  // when so much was stored
+  double recordTime;  // when `storedTime` was right
 };

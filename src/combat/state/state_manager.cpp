@@ -47,7 +47,7 @@ void Die(EntityCreature& creature) {
   if (creature.isInWorld) creature.OnDeath();
 }
 
-// Its model may still be on its way.
+// The creature's model may still be on its way.
 void Relive(EntityCreature& creature) {
   if (creature.actor) creature.actor->animationController->Relive();
   creature.OnRelive();

@@ -79,7 +79,7 @@ void Clock::Advance(double realSeconds) {
   running.Add(ToMicroseconds(times.realTime) - running.Now());
 }
 
-int64_t Clock::WholeMs(double time) { return floor<milliseconds>(ToMicroseconds(time)).count(); }
+int64_t Clock::WholeMs(double seconds) { return floor<milliseconds>(ToMicroseconds(seconds)).count(); }
 
 microseconds RunningClock::Now() { return Singleton<RunningTime>().Now(); }
 

@@ -23,7 +23,7 @@ class Clock {
   // The first thing that a frame does.
   static void Advance(double realSeconds);
 
-  // The whole milliseconds in such a time, also where frames of 0.1 s have added up to a bit less.
+  // The whole milliseconds in a time of this clock, also where frames of 0.1 s have added up to a bit less.
   static int64_t WholeMs(double seconds);
 };
 

@@ -10,7 +10,7 @@
 
 namespace platform {
 namespace {
-// What the document says of itself. Empty if it says nothing.
+// The encoding that the document names. Empty if it names none.
 std::string DeclaredEncoding(std::string_view xml) {
   const std::string_view head = xml.substr(0, xml.find("?>") + 2);
   pugi::xml_document document;

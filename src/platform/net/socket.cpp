@@ -50,7 +50,7 @@ class Socket::Connection {
   void SetReader(State::Reader state) { reader = state; }
 
  private:
-  // Whether it has answered in time.
+  // Whether that endpoint has answered in time.
   bool Reach(const tcp::endpoint& target);
   size_t SendNow(std::string_view bytes);
   void CloseLocked();
@@ -105,7 +105,7 @@ void Socket::Connection::Connect() {
   Mailbox::Instance().EndErrand();
 }
 
-// The system would wait for minutes.
+// Left to itself, the system would wait for minutes.
 bool Socket::Connection::Reach(const tcp::endpoint& target) {
   constexpr auto LongestWait = 15s;
   constexpr auto LookAgain = 50ms;  // at the clock, and whether `Close` was called

@@ -27,7 +27,7 @@ class Tweener : public Component {
  protected:
   Tweener() { SetEnabled(false); }
 
-  // Whether it leads, or has led, to the end and not back.
+  // Whether the tween leads, or has led, to the end and not back.
   bool PlaysForward() const { return goal > 0; }
 
  private:

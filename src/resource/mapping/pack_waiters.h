@@ -6,6 +6,7 @@
 #include "platform/core/event.h"
 #include "platform/core/singleton.h"
 
+// Raised when a pack has come and been unpacked. Who waits for an asset of it looks again.
 struct PackCame : platform::Event<> {
   static PackCame& Instance() { return platform::Singleton<PackCame>(); }
 };

@@ -53,8 +53,8 @@ Routine<Download> FetchText(std::string url) {
   co_return co_await reply;
 }
 
-// The file of that digest. A text has lost the byte-order mark that stood before it there. Raises if it is no
-// text of that file. For an empty digest any text will do.
+// The file from which the text was read, to be known by its digest: the text has lost the byte-order mark
+// that may have stood before it. Raises if the digest is that of another file. An empty one fits any.
 std::string FileOf(const std::string& text, std::string_view digest) {
   for (const std::string& file : {text, "\uFEFF" + text}) {
     if (digest.empty() || MD5Utils::CreateMD5(file) == digest) return file;
@@ -90,7 +90,7 @@ void ResourceMappingManager::Init() {
   foundation::DriverHost::Start(InitAsync());
 }
 
-// As the condition of this loop, the wait for the lists would crash: GCC 12 makes bad code of it.
+// The loop's condition doesn't wait for the lists itself, since GCC 12 makes code of that which crashes.
 Routine<> ResourceMappingManager::InitAsync() {
   for (;;) {
     const bool areThere = co_await LoadLists();

@@ -17,7 +17,8 @@ struct LuaUIListPadding {
 namespace ui {
 // From there all places of a list are measured.
 void HangOnUpperLeft(platform::UiRect& rect);
-// The way there from the pivot of an entry. One that is a button turns about its middle.
+// The way from the pivot of an entry to its upper left corner. An entry that is a button has its pivot in the
+// middle.
 platform::Vector2 GetUpperLeft(const platform::UiRect& rect);
 
 // Where entries lie: in cells of one size. So many rows and columns of them are a block, and when one is full

@@ -249,7 +249,7 @@ void LuaUIList::MoveToBottom() {
   if (!items.empty()) MoveTo(GetBottom());
 }
 
-// A glide would carry it on.
+// Ends a glide, which would carry the content on.
 void LuaUIList::MoveTo(Vector2 place) {
   content->SetAnchoredPosition(place);
   const Ref<ScrollRect> view = GetOwner().GetInParents<ScrollRect>();

@@ -42,7 +42,7 @@ class LuaUIRoller final : public LuaBehaviour {
 
   void MakeItems(int32_t most);
   void MakeItem(platform::SceneObject& slot);
-  // Frees all items, which wait there.
+  // Frees all items, and lets them wait at that place.
   void TakeBack(platform::Vector3 place);
 
   platform::Ref<LuaUIRollerItem> FindFreeItem() const;

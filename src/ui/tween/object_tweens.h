@@ -27,7 +27,7 @@ class VUzidObjectTweenScale final : public ui::EasedTween<float> {
   void SetValue(float factor) override {
     GetTransform().SetLocalScale(Change(GetTransform().GetLocalScale(), factor));
   }
-  // What it will have made of such a scale.
+  // What a scale becomes by the end of the present way.
   platform::Vector3 GetGoal(platform::Vector3 scale) const { return Change(scale, pass.to); }
 
  private:

@@ -36,7 +36,7 @@ class TweenButtonEnlarge final : public platform::Component,
   void FollowOthers();
 
   platform::Vector3 usualScale{1, 1, 1};
-  platform::Vector3 ledTo{1, 1, 1};  // by this itself, the last time
+  platform::Vector3 ledTo{1, 1, 1};  // where this component has led the scale last
   bool canPlay = true;
   bool isPressed = false;
   platform::Ref<platform::ScaleTween> firstTween;
