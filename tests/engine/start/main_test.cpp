@@ -183,7 +183,7 @@ TEST_F(Mains, PausesLeaveBuffsInSight) {
   constexpr int32_t Stunned = 2001;
   constexpr const char* Deaf =
       "function CSCALL_CREATE_ENTITY() return setmetatable({}, {__index = function() return print end}) end";
-  BootWith(std::string(RecordingScript) + Deaf);
+  BootWith(fmt::format("{}{}", RecordingScript, Deaf));
   ASSERT_TRUE(RunUntil(HasScripts));
   EntityMgr& registry = EntityMgr::Instance();
   registry.RegisterEntityType("Dummy", TypeRegistry::Instance().Get("EntityCreature"));
