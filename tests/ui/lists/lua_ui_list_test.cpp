@@ -285,9 +285,9 @@ TEST_F(LuaUILists, KnowWhetherTheirEndIsInView) {
 
   const Ref<ScrollRect> view = window.Add<ScrollRect>();
   view->content = list.GetOwner();
-  for (void (LuaUIList::*move)() : {&LuaUIList::MoveToTop, &LuaUIList::MoveToBottom}) {
+  for (const char* move : {"list:MoveToTop()", "list:MoveToBottom()"}) {
     view->velocity = {0, 500};
-    (list.*move)();
+    Run(move);
     EXPECT_EQ(view->velocity, Vector2()) << "it stays there";
   }
 }
