@@ -24,9 +24,8 @@ void ACTAssetSlot::Want(Paths paths, const platform::Action<>& callback) {
   const Paths mapped = Loader()->GetResMappings(paths);  // and turns `paths` into those of the mapping
   if (std::ranges::none_of(paths, ResourceMappingManager::IsMissing))
     return AssetSlot::Want(mapped, callback);
-  AssetSlot::Want({});  // what is on its way is no longer wanted
+  Postpone(callback);
   awaited = std::move(paths);
-  whenInPlace = callback;
   PackCame::Instance().Add<&ACTAssetSlot::WantAgain>(this);
 }
 
@@ -36,7 +35,7 @@ void ACTAssetSlot::Clear() {
 }
 
 void ACTAssetSlot::WantAgain() {
-  if (!awaited.empty()) Want(awaited, whenInPlace);
+  if (!awaited.empty()) Want(awaited);
 }
 
 void ACTAssetSlot::StopWaiting() {

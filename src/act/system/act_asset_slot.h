@@ -15,7 +15,5 @@ class ACTAssetSlot final : public AssetSlot {
   void WantAgain();
   void StopWaiting();
 
-  // The wish that waits for a pack. Without paths there is none.
-  Paths awaited;
-  platform::Action<> whenInPlace;
+  Paths awaited;  // by the wish that waits for a pack; empty if none does
 };

@@ -15,6 +15,11 @@ void AssetSlot::Want(Paths paths, const Action<>& callback) {
   if (!IsLoading() || loads == Loads::SideBySide) LoadWanted();
 }
 
+void AssetSlot::Postpone(const Action<>& callback) {
+  wanted.clear();
+  inPlace.Add(callback);
+}
+
 void AssetSlot::Clear() {
   wanted.clear();
   current.clear();

@@ -36,6 +36,10 @@ class AssetSlot : public platform::Object {
 
   bool IsLoading() const { return loading > 0; }
 
+ protected:
+  // Drops a wish that is not in place yet. `callback` waits with all others for the next one.
+  void Postpone(const platform::Action<>& callback);
+
  private:
   void LoadWanted();
   void Take(const Paths& paths, const Objects& assets);

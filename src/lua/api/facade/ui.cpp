@@ -38,11 +38,14 @@ void SetLayer(const Transform& trans, int32_t layer, bool includeChildren) {
   trans.GetOwner().SetLayer(layer, includeChildren);
 }
 
+// A visit may end others of them.
 template <class Kind, class Function> void VisitAll(const SceneObject& go, const Function& visit) {
   auto& pool = Singleton<ComponentListPool<Kind>>();
   auto& components = pool.Get();
   go.GetAllInChildren(components, true);
-  for (const Ref<Kind>& component : components) visit(*component);
+  for (const Ref<Kind>& component : components) {
+    if (component) visit(*component);
+  }
   pool.Release(components);
 }
 
