@@ -175,6 +175,7 @@ void RemoteProxy::CheckDefMD5(std::span<const std::byte> bytes) {
 }
 
 void RemoteProxy::Send(std::string_view body) {
+  ++sentSinceSign;
   try {
     sendCache.CacheSendData(body);
   } catch (const std::exception& error) {
@@ -234,11 +235,19 @@ void RemoteProxy::RevieveOne() {
 void RemoteProxy::Handle(std::span<char> body) {
   const std::string_view bytes(body.data(), body.size());
   if (bytes.size() < sizeof(MSGIDType) || MessageType::Of(bytes).isCounted) ++receiveCount;
+  sentSinceSign = 0;
   try {
     Pluto::Decode(body).HandleData();
   } catch (const std::exception& error) {
     LoggerHelper::Error(WithoutStack("DataReceiver:Exception:\n\n{0}"), foundation::Describe(error));
   }
+}
+
+// A dead line is noticed late. Until then, places must not push the copies of calls out of the cache.
+bool RemoteProxy::SendsAtOnce() const {
+  constexpr size_t RoomForCalls = 100;
+  const bool seemsDead = sentSinceSign >= SendCache::CACHE_PACKAGE_COUNT_MAX - RoomForCalls;
+  return worker.Connected() && !firstHeldBack && !seemsDead;
 }
 
 void RemoteProxy::OnLoginResp(LoginResult result) {

@@ -54,7 +54,7 @@ class RemoteProxy final : public ServerProxy {
   void SetRecieveState(bool on) { canReceive = on; }
   void RevieveOne();
 
-  bool SendsAtOnce() const { return worker.Connected() && !firstHeldBack; }
+  bool SendsAtOnce() const;
   bool IsRefused() const { return isRefused; }
 
   TCPClientWorker worker;
@@ -84,6 +84,7 @@ class RemoteProxy final : public ServerProxy {
   net::ReceivedBodies handleQueue;
   uint32_t receiveCount = 0;
   SendCache sendCache;
+  size_t sentSinceSign = 0;  // messages since the server last said something
   // Behind a relogin message nothing goes out before its answer: the replay delivers it, from this number on.
   std::optional<uint32_t> firstHeldBack;
   // Leads back to the game to which the counts belong. What a login server gets and sends is counted too, so

@@ -23,7 +23,7 @@ class ServerProxy : public platform::Object {
   // These ask about the connection to a server, whichever proxy is selected.
   static bool Connected();
   static bool Connecting();
-  // Whether what is sent goes out at once. Else it waits for a line, or for the answer to a relogin.
+  // Whether what is sent goes out at once, and neither waits for a relogin nor seems to get lost.
   static bool SendsAtOnce();
   // Whether the game server has refused to take the player back. The next login ends that.
   static bool Refused();

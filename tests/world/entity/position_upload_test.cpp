@@ -161,6 +161,19 @@ TEST_F(PositionUploads, WaitForALineAndThenTellWhereEverybodyStands) {
                                    fmt::format("move({}, 0, 0, 0, 6000, 0, 0)", WolfId)));
 }
 
+TEST_F(PositionUploads, LeaveRoomForCallsOnADeadLine) {
+  ofPlayer.SetSyncPosSpaceFrame(1);
+  ofPlayer.OnPlayerEnterWorld();
+  servers.Run("line.fall_silent() line.stop_reading()");
+  Call("count_req", {7});
+  for (int metres = 1; metres <= 600; ++metres) {
+    player.actor->SetPosition({static_cast<float>(metres), 0, 0});
+    Play();
+  }
+  ServerProxy::Instance().ReConnect();
+  EXPECT_THAT(HearIn(12), testing::Contains("count_req(7)"));
+}
+
 TEST_F(PositionUploads, AllocateNothing) {
   BossSyncPosManager ofBoss(wolf);
   ofPlayer.OnPlayerEnterWorld();
