@@ -17,17 +17,23 @@ local others = {
   {"Cat", SWORD_CLASS, FEAST .. ICE, looking_south(35.5, 24.5)},
   {"Dan", SWORD_CLASS, GUARD .. LEATHER, looking_south(25, 27)},
   {"Eve", MAGE_CLASS, MAGE .. ICE .. OWLET, looking_south(39, 27), pet = TOAD, beside = looking_south(40.1, 26.2)},
-  {"Finn", SWORD_CLASS, FEAST .. FEATHERS, looking_south(29.5, 28.5), pet = TOAD, beside = looking_south(30.6, 27.7)},
+  {"Finn", SWORD_CLASS, FEAST .. FEATHERS, looking_south(29.5, 28.5), pet = TOAD, beside = looking_south(30.6, 27.7),
+   isSlow = true},  -- his pet comes before he does
   {"Gwen", MAGE_CLASS, MAGE .. LEATHER, looking_south(34.5, 28.5), pet = PUP, beside = looking_south(33.4, 27.7)},
   {"Hugh", SWORD_CLASS, GUARD .. FEATHERS, looking_south(38.2, 31.5)},
   {"Ida", SWORD_CLASS, FEAST .. LEATHER .. OWLET, looking_south(25.2, 31)},
 }
+local function bring_pet(other, owner_id)
+  return spawn("Pet", {name = other[1] .. "'s pet", level = 5, owner_id = owner_id, model_id = other.pet, speed = 450},
+               other.beside)
+end
+
+local last = player  -- ids are given in turn
 for _, other in ipairs(others) do
   local name, class, look, place = unpack(other)
-  local player = spawn("Avatar", {name = name, level = 12, vocation = class, facade = look, speed = 450}, place)
-  if other.pet then
-    spawn("Pet", {name = name .. "'s pet", level = 5, owner_id = player.id, model_id = other.pet, speed = 450}, other.beside)
-  end
+  if other.isSlow then bring_pet(other, last.id + 2) end
+  last = spawn("Avatar", {name = name, level = 12, vocation = class, facade = look, speed = 450}, place)
+  if other.pet and not other.isSlow then last = bring_pet(other, last.id) end
 end
 
 function send_wolf()

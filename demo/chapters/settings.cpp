@@ -148,7 +148,8 @@ void HideThem(Game& game) {
       {"wings", "false", {.players = 9, .owlets = 2, .pets = 4}},
       {"owlets", "false", {.players = 9, .pets = 4}},
       {"pets", "false", {.players = 9}, "plain"},
-      {"crowd", "3", {.players = 4}},
+      {"pets", "true", {.players = 9, .pets = 4}},
+      {"crowd", "3", {.players = 4, .pets = 1}},
       {"others", "false", {.players = 1}, "alone"},
   };
   game.tour.Tell("She goes through her settings.");
@@ -190,7 +191,7 @@ void ChangeTheQuality(Game& game) {
 void ShowThem(Game& game) {
   LookFrom(game.tour, 0);
   Choose("crowd", "20");
-  for (const char* option : {"others", "pets", "owlets", "wings"}) Choose(option, "true");
+  for (const char* option : {"others", "owlets", "wings"}) Choose(option, "true");
   WaitToSee(game, Everybody);
   game.tour.Tell("  All as before: {}", Everybody.ToText());
 }
