@@ -42,6 +42,7 @@ function PlayerAvatar:OnLeaveWorld()
   forgetPlace()
   Scenes.Forget()
   BossBoard.Hide()
+  LuaFacade.HideWaitingResLoading()  -- the next player may need no new lands
   Hud.Remove()
 end
 
