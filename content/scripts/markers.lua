@@ -16,10 +16,11 @@ local speaker, rest
 
 -- The words take the place of those before.
 function Markers.Say(creature, words)
-  speaker, rest = creature.id, SECONDS
+  local id = creature.id  -- he may be gone once the bubble is there
+  speaker, rest = id, SECONDS
   withMarker("Bubble", "EntityBubbleDialog", function(bubble)
     bubble.owner:FindChild("Text"):Get("TextWrapper").text = words
-    bubble:Show(creature.id, HEIGHT)
+    bubble:Show(id, HEIGHT)
   end)
 end
 
