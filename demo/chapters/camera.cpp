@@ -121,6 +121,7 @@ void Shake(Tour& tour, Hero& hero) {
   }
   tour.Tell("A heavy blow shakes the camera by {:.0f} cm.", swing * 100);
   Tour::Expect("a shake that ends", swing > 0.05f && Cameras().CameraTransform()->GetPosition() == rest);
+  tour.Tell("A shake that no table has does nothing.");
   Cameras().ShakeCamera(7, 1);
   tour.ExpectLine("has no shake 7");
 }
@@ -140,6 +141,7 @@ void LookHimInTheFace(Tour& tour, Hero& hero) {
 }
 
 void FlyWithARig(Tour& tour, Hero& hero) {
+  tour.Tell("For a rig that doesn't exist it stays where it is.");
   Cameras().ChangeToCameraAnimation("Camera/Nowhere.prefab");
   tour.Step(5);
   for (int line = 0; line < 2; ++line) tour.ExpectLine("Camera/Nowhere.prefab");
