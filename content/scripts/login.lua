@@ -1,19 +1,6 @@
--- The login screen: the game's logo over a picture, and how the login goes.
+-- The login screen: the game's logo over a picture, and how the login goes. It takes the place of the loading screen.
 
-local Login = {}
-
-local screen = require("ui_root").Notice("GUI/cn/Panel_Login/Panel_Login.prefab", function(panel)
+return require("ui_root").Notice("GUI/cn/Panel_Login/Panel_Login.prefab", function(panel)
   panel:FindChild("Image_Logo"):Get("XLogoImage"):SetImage()  -- a newer logo, if one has been downloaded
+  ProgressBar.Instance:Close()
 end)
-
--- Opens the screen in place of the loading screen, unless it is there.
-function Login.Show(state)
-  screen.Show(function(panel)
-    panel:FindChild("Text_State"):Get("TextWrapper").text = state
-    ProgressBar.Instance:Close()
-  end)
-end
-
-Login.Close = screen.Close
-
-return Login

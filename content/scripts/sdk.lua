@@ -11,11 +11,12 @@ local Submitted = 0
 local function manager() return PlatformSdkMgr.Instance end
 local function isThere() return manager().PlatformSdkMgrType ~= NoSdk end
 
--- Gives `run` the account that logs in. On a device without an SDK that is the device itself.
+-- Gives `run` the account that logs in, or `fail` the reason, if one is known. On a device without an SDK the account is
+-- the device itself.
 function Sdk.LogIn(run, fail)
   if not isThere() then return run(Device.id) end
   manager():InitWxID()  -- for sharing
-  manager().sdkTipHandler = function(code, _, reason) fail(reason or "The login failed.") end
+  manager().sdkTipHandler = function(code, _, reason) fail(reason) end
   LuaFacade.LoginSDK(function(channel, userId, product, token) run(userId) end,
                      function(code) end)  -- never called: the handler hears of failures
 end

@@ -45,19 +45,28 @@ function UiRoot.Panel(path, layer, prepare)
   end)
 end
 
--- Gives `Show` and `Close` for a panel that is there only while it has news, which `write` puts on it.
+-- Gives `Show` and `Close` for a panel that is there only while it has news. It shows them in "Text_News" of its
+-- "Window". If there is a `tryAgain`, its "Button_Again" is there, too, and calls that.
 function UiRoot.Notice(path, prepare)
   local notice = {}
   local isOpen = false
-  local withPanel = UiRoot.Panel(path, "LayerUIMain", prepare)
+  local onTryAgain
 
-  function notice.Show(write)
-    isOpen = true
+  local withPanel = UiRoot.Panel(path, "LayerUIMain", function(panel)
+    panel:FindChild("Window/Button_Again"):Get("ButtonWrapper"):AddClicked(function() onTryAgain() end)
+    if prepare then prepare(panel) end
+  end)
+
+  function notice.Show(news, tryAgain)
+    isOpen, onTryAgain = true, tryAgain
     withPanel(function(panel)
-      if isOpen then write(panel) end
+      if not isOpen then return end
+      panel:FindChild("Window/Text_News"):Get("TextWrapper").text = news
+      panel:FindChild("Window/Button_Again").active = tryAgain ~= nil
     end)
   end
 
+  -- The next news open another one, over what has been opened meanwhile.
   function notice.Close()
     if not isOpen then return end
     isOpen = false

@@ -2,7 +2,6 @@
 
 wait_for("entry")
 player = attach("PlayerAccount", {name = "ann", avatars = {[7] = "Ann"}})
-on("sync_time_req", function() player:call("sync_time_resp", server.time()) end)
 wait_for("choose_avatar_req")
 player:call("choose_avatar_resp", 0)
 

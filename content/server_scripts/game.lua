@@ -2,9 +2,6 @@
 
 local CAMP, RING = 1, 3
 
-enter_world({map_id = CAMP, cur_hp = 600, max_hp = 600, speed = 450, vocation = 1, faction_id = 1}, {x = 32, z = 22})
-let_player_fight{x = 32, z = 22, ry = 0, hp = 600, girth = 0.5, attack = 91}
-
 -- Who is there goes when she leaves. Whoever lives in the next place comes once its scene stands.
 local people = {}
 local function travel(map, pose)
@@ -22,6 +19,13 @@ local function greet()
     {"NPC", {name = "Guard", level = 30, model_id = 3001, facade = "1:110,0,0;31:102,0,0;11:103,0,0"},
      {x = 34, z = 27, ry = 190}},
   }}
+end
+
+local function come_in()
+  enter_world({map_id = CAMP, cur_hp = 600, max_hp = 600, speed = 450, vocation = 1, faction_id = 1},
+              {x = 32, z = 22})
+  wait_for("action_req")
+  greet()
 end
 
 function travel_to_camp()
@@ -45,6 +49,13 @@ function travel_to_ring()
   send_wolf("Old Wolf", 350, 63, 50)
 end
 
+-- After its restart the server no longer knows her.
+function restart()
+  server.answer("relogin", 1)
+  line.cut()
+  come_in()
+end
+
 -- She goes back to the choice of her characters, before the scene stands.
 function leave_halfway()
   for _, person in ipairs(people) do person:despawn() end
@@ -55,5 +66,5 @@ end
 
 on("count_req", function(number) player:call("count_resp", number) end)
 
-wait_for("action_req")
-greet()
+come_in()
+let_player_fight{x = 32, z = 22, ry = 0, hp = 600, girth = 0.5, attack = 91}

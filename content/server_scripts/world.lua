@@ -2,7 +2,6 @@
 
 wait_for("entry")
 player = attach("PlayerAccount", {name = "ann", avatars = {}, last_login = server.time()})
-on("sync_time_req", function() player:call("sync_time_resp", server.time()) end)
 
 local wish = wait_for("create_avatar_req")
 player:call("create_avatar_resp", "", {[7] = wish.name})
@@ -11,8 +10,7 @@ local avatar = wait_for("choose_avatar_req")
 player = attach("Avatar", {name = wish.name, level = 1}, avatar)
 player:attach_cell({map_id = 1, cur_hp = 300, max_hp = 300, speed = 450, vocation = 1}, {x = 30, z = 30})
 player:move{ry = 90}
-local action, wood = wait_for("action_req")
-player:call("action_resp", action, {seconds = wood[2] * 2})
+wait_for("action_req")
 
 local wolf, guard = spawn_all{
   {"Monster", {name = "Wolf", level = 9, cur_hp = 80, max_hp = 80, speed = 150, model_id = 1001, faction_id = 2},

@@ -90,13 +90,17 @@ void MeetPeople(Game& game) {
   game.WatchUntil("his clothes, and his greeting", After(0.3));
 }
 
+void GetReadyToPlay(Game& game) {
+  MeetPeople(game);
+  CallScript("TakeUpSkills");
+  OpenScreen(game, "hud", "Panel_Hud");
+}
+
 void ComeIntoTheCamp(Game& game) {
   game.WatchForPlayer("PlayerAvatar");
   game.WatchForScene(CampScene);
-  MeetPeople(game);
-  CallScript("TakeUpSkills");
   RunScript("ChangeSetting('quality', 'high')");
-  OpenScreen(game, "hud", "Panel_Hud");
+  GetReadyToPlay(game);
 }
 
 void LookIntoTheBag(Game& game) {
@@ -199,6 +203,24 @@ void MissTheLine(Game& game) {
   tour.Tell("Whatever the game had to tell the server meanwhile has arrived.");
 }
 
+void OutliveTheServer(Game& game) {
+  Tour& tour = game.tour;
+  tour.Tell("The server restarts, and has forgotten her.");
+  tour.Allow("ReConnectResp::Error:1");
+  tour.Hush("ReConnectResp::Error:1");
+  game.servers.Run("restart()");
+  game.WatchUntil("a button to log in anew", [] {
+    const Ref<SceneObject> panel = Scenes::Find("Panel_LostLine(Clone)");
+    return panel && panel->FindChild("Window/Button_Again")->IsActive();
+  });
+  game.WatchUntil("its pictures", After(0.5));
+  tour.TakePicture("forgotten");
+  OpenPanel(tour, "Panel_LostLine").Tap("Window/Button_Again");
+  GetReadyToPlay(game);
+  tour.Tell("She taps the button, which logs her in anew.");
+  tour.TakePicture("login_anew");
+}
+
 void LeaveHalfway(Game& game) {
   game.tour.Tell("She sets out for the ring once more, and leaves the world while that loads.");
   game.servers.Run("leave_halfway()");
@@ -227,6 +249,7 @@ void PlayFirstEvening(Phone& phone) {
   LookIntoTheBag(game);
   PlayTwoRounds(game);
   MissTheLine(game);
+  OutliveTheServer(game);
   LeaveHalfway(game);
   CloseTheGame(tour);
 }

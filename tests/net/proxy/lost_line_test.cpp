@@ -1,3 +1,4 @@
+#include "foundation/system/system_config.h"
 #include "lua/driver/lua_driver.h"
 #include "net/proxy/connection_test.h"
 #include "platform/controls/button.h"
@@ -19,16 +20,22 @@ class LostLines : public test::ConnectionTest {
     test::ScriptTest::RunMain("");
     servers.Run("wait_for('entry') attach('Avatar', {name = 'Ann'})");
     Enter();
+    Run("ProgressBar = {Instance = {Close = function() end}}");  // no loading screen
     Run("connection = require 'connection'; connection.Watch()");
+    SystemConfig::Instance().CfgNodeData.Set("LoginServer", fmt::format("127.0.0.1:{}", servers.LoginPort()));
+    Run("require('sdk').LogIn = function(run) run('ann') end");
   }
 
   static void Run(std::string_view script) { LuaDriver::Instance()->DoString(script); }
-  static Ref<SceneObject> Window() { return Scenes::Find("UIRoot/LayerUIMain/Panel_LostLine(Clone)/Window"); }
-  // What the player reads, and the button if he has one.
-  static std::string Panel() {
-    if (!Window()) return "";
-    const bool hasButton = Window()->FindChild("Button_Again")->IsActive();
-    return Window()->FindChild("Text_News")->Get<Label>()->GetText() + (hasButton ? " [Try again]" : "");
+  static Ref<SceneObject> Window(std::string_view panel = "LostLine") {
+    return Scenes::Find(fmt::format("UIRoot/LayerUIMain/Panel_{}(Clone)/Window", panel));
+  }
+  // What the player reads there, and the button if he has one.
+  static std::string Panel(std::string_view panel = "LostLine") {
+    const Ref<SceneObject> window = Window(panel);
+    if (!window) return "";
+    const bool hasButton = window->FindChild("Button_Again")->IsActive();
+    return window->FindChild("Text_News")->Get<Label>()->GetText() + (hasButton ? " [Try again]" : "");
   }
   void PlayUntil(std::string_view panel) {
     for (int frame = 0; frame < 400 && Panel() != panel; ++frame) Play();
@@ -50,7 +57,7 @@ class LostLines : public test::ConnectionTest {
 
   static constexpr const char* Trying = "Trying to come back...";
   static constexpr const char* NoAnswer = "The server doesn't answer. [Try again]";
-  static constexpr const char* ForGood = "Please start the game again.";
+  static constexpr const char* Refused = "The game has gone on without you. [Try again]";
 };
 
 TEST_F(LostLines, AreTriedForAWhileByThemselvesAndThenWhenThePlayerWants) {
@@ -74,15 +81,35 @@ TEST_F(LostLines, AreTriedForAWhileByThemselvesAndThenWhenThePlayerWants) {
 
 TEST_F(LostLines, StayLostWhereTheServerNoLongerKnowsThePlayer) {
   servers.Run("server.answer('relogin', 1) line.cut()");
-  PlayUntil(ForGood);
+  PlayUntil(Refused);
   EXPECT_THAT(TakeLog(), test::Lines("ReConnectResp::Error:1"));
   EXPECT_THAT(Attempts(60), IsEmpty());  // the watchdog closes that line, too
-  EXPECT_EQ(Panel(), ForGood);
+  EXPECT_EQ(Panel(), Refused);
 
-  Run("connection.Leave()");
-  Enter();
+  Received();
+  Click(Window()->FindChild("Button_Again"));
   EXPECT_THAT(Attempts(5), IsEmpty()) << "the line was only handed over";
+  EXPECT_THAT(Received(),
+              ElementsAre(testing::StartsWith("check("), "login(\"ann\")", testing::StartsWith("entry(")));
   EXPECT_EQ(Panel(), "");
+}
+
+TEST_F(LostLines, LetAPlayerLogInAnewAlsoWhereTheServersSayNothing) {
+  constexpr const char* Connecting = "Connecting...";
+  constexpr const char* Failed = "The login has failed. [Try again]";
+  Run("CSCALL_ON_INIT_VIDEO_END()");
+  Play(1, 25);
+  EXPECT_EQ(Panel("Login"), Connecting);
+  Play(1, 10);
+  EXPECT_EQ(Panel("Login"), Failed) << "the game server has given him no entity";
+  Run("connection.Watch()");
+  EXPECT_EQ(Panel("Login"), Connecting) << "he is in after all";
+
+  servers.Run("server.answer('check', 1)");
+  Run("CSCALL_ON_INIT_VIDEO_END()");
+  Play(1, 35);
+  EXPECT_THAT(Panel("Login"), testing::EndsWith("needs an update."));
+  EXPECT_THAT(TakeLog(), test::Lines("检查DEF时MD5码不正确！"));
 }
 
 TEST_F(LostLines, AreNotTriedOnceTheServerHasRefusedThoughTheyCloseFirst) {
