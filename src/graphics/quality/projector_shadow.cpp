@@ -43,7 +43,7 @@ void ProjectorShadow::AddProjector() {
   projector = GetOwner().Add<Projector>();
   projector->isOrthographic = true;
   projector->orthographicSize = 5;
-  projector->nearPlane = 5;
+  projector->nearPlane = -20;  // metres: whoever stands behind it, towards the light, has a shadow, too
   projector->farPlane = 60;
   projector->ignoredLayers = AllButTheGround();
   if (const Ref<Shader> shader =

@@ -71,6 +71,19 @@ TEST_F(Shadows, LieWhereTheLightFallsWhileTheirOwnerMoves) {
                                          White, White, White, White));
 }
 
+TEST_F(Shadows, AreWholeWhereTheLightComesFrom) {
+  const Ref<SceneObject> player = SceneObject::Create("player");
+  player->GetTransform().SetPosition({0, 0, -8});
+  shadow->target = player->GetTransform();
+  shadow->SetOrthographicSize(10);
+  walker->goal = {1, Height, 1};
+  Step();
+  EXPECT_THAT(TakePicture(), ElementsAre(White, White, White, White,  //
+                                         White, White, White, White,  //
+                                         White, White, White, Grey,   //
+                                         White, White, White, Red));
+}
+
 TEST_F(Shadows, OfWhatHasSunkIntoTheGroundAreGone) {
   walker->goal = {0, -0.1f, 0};
   Step();
