@@ -72,7 +72,8 @@ void EntityCreature::LoadMissingActor() {
   if (isMissing && !actorWish.IsOpen() && actorID != unknownActorID) CreateActor();
 }
 
-// A change of scene takes models and effects along, and drops what was asked for. All of that comes again.
+// A change of scene takes its model, its effects and its sign along, and drops what was asked for. All of
+// that comes again.
 void EntityCreature::OnEnterSpace() {
   EntityLuaBase::OnEnterSpace();
   if (!isInWorld) return;
@@ -80,6 +81,7 @@ void EntityCreature::OnEnterSpace() {
   LoadMissingActor();
   if (isInWorld) bufferManager->PlayBuffFX();
   if (rideManager) rideManager->RefreshRide();
+  npcIcon.ComeBack();
 }
 
 // ---- It goes ----

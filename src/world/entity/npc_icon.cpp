@@ -5,14 +5,16 @@
 
 using namespace platform;
 
-void NpcIcon::Show(std::string_view path, Vector3 offset) {
+void NpcIcon::Show(std::string_view newPath, Vector3 newOffset) {
   Hide();
+  path = newPath;
+  offset = newOffset;
   ObjectPool& pool = ObjectPool::Instance();
-  const auto take = [self = Ref(*this), own = wish, offset](Ref<SceneObject> object) {
+  const auto take = [self = Ref(*this), own = wish](Ref<SceneObject> object) {
     if (!object) return;  // the log tells why
     if (!self || self->wish != own) return Destroy(object);
     self->icon = object;
-    object->GetTransform().SetPosition(self->npc.position + offset);
+    object->GetTransform().SetPosition(self->npc.position + self->offset);
   };
   pool.GetGameObject(pool.GetResMapping(path), ObjectPool::GameObjectAction::Unowned(take));
 }
@@ -20,4 +22,10 @@ void NpcIcon::Show(std::string_view path, Vector3 offset) {
 void NpcIcon::Hide() {
   ++wish;
   if (icon) Destroy(icon);
+  icon = nullptr;
+}
+
+void NpcIcon::ComeBack() {
+  const bool hasCome = icon.Id() != 0;
+  if (hasCome && !icon) Show(std::string(path), offset);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "platform/scene/scene_object.h"
@@ -13,11 +14,15 @@ class NpcIcon final : public platform::Object {
   ~NpcIcon() override { Hide(); }
 
   // Puts the sign at that offset from where the NPC is once it has loaded. It doesn't follow the NPC.
-  void Show(std::string_view path, platform::Vector3 offset);
+  void Show(std::string_view newPath, platform::Vector3 newOffset);
   void Hide();
+  // Shows the sign again if a change of scene has taken it along.
+  void ComeBack();
 
  private:
   const Entity& npc;
+  std::string path;
+  platform::Vector3 offset;
   platform::Ref<platform::SceneObject> icon;
   uint32_t wish = 0;  // the number of the newest one
 };

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <iterator>
+#include <utility>
 
 #include "engine/core/constants/physics_layer_define.h"
 #include "foundation/log/logger_helper.h"
@@ -156,6 +157,15 @@ void EntityStatic::OnLeaveWorld() {
 void EntityStatic::OnRelease() {
   EntityLuaBase::OnRelease();
   DropAll();
+}
+
+// What arrives while a scene changes may lose its models with the old one.
+void EntityStatic::OnEnterSpace() {
+  EntityLuaBase::OnEnterSpace();
+  for (Shown* const shown : {&thing, &effect}) {
+    const bool hasCome = shown->model.Id() != 0;
+    if (hasCome && !shown->model) Show(*shown, std::exchange(shown->modelId, 0));
+  }
 }
 
 void EntityStatic::DropAll() {

@@ -42,9 +42,10 @@ class EntityStatic final : public EntityLuaBase {
 
   void OnLeaveWorld() override;
   void OnRelease() override;
+  void OnEnterSpace() override;
 
  private:
-  // The model or the effect. `model` is null until it has come.
+  // The model or the effect. `model` is null until it has come, and once a change of scene has taken it.
   struct Shown {
     void (EntityStatic::*onLoaded)();
     int32_t modelId = 0;

@@ -318,6 +318,17 @@ TEST_F(NpcIcons, StandWhereTheNpcIsWhenTheyCome) {
   EXPECT_EQ(Scenes::Find("Signpost(Clone)")->GetTransform().GetPosition(), (Vector3{5, 4, 0}));
 }
 
+TEST_F(NpcIcons, ComeBackAfterAChangeOfScene) {
+  Run("it:ShowNPCIcon('Scenery/Signpost.prefab', {x = 0, y = 3, z = 0})");
+  Look();
+  Destroy(Scenes::Find("Signpost(Clone)"));
+  Registry().OnEnterScene();
+  EXPECT_THAT(Look(), ElementsAre("Signpost(Clone)"));
+  Run("it:HideNPCIcon()");
+  Registry().OnEnterScene();
+  EXPECT_THAT(Look(), IsEmpty());
+}
+
 TEST_F(NpcIcons, CountOnlyAsTheNewestWish) {
   const std::string post = "it:ShowNPCIcon('Scenery/Signpost.prefab', {x = 0, y = 3, z = 0}) ",
                     arch = "it:ShowNPCIcon('Scenery/Arch.prefab', {x = 0, y = 3, z = 0}) ";

@@ -30,7 +30,8 @@ class Statics : public test::ScriptTest {
       function CSCALL_CREATE_ENTITY(_, entity)
         item = Recorder('item', 'OnModelLoaded', 'OnEffectModelLoaded', 'OnBounceEnd')
         item.entity = entity
-        for _, call in ipairs({'OnEnterWorld', 'OnLeaveWorld', '__desctor__', '__release__', '__reuse__'}) do
+        for _, call in ipairs({'OnEnterWorld', 'OnLeaveWorld', 'OnEnterSpace', '__desctor__', '__release__',
+                               '__reuse__'}) do
           item[call] = nothing
         end
         return item
@@ -238,6 +239,26 @@ TEST_F(Statics, BringTheirModelsBack) {
   EXPECT_FALSE(model);
   DropAs(Shield);
   EXPECT_THAT(Look(), ElementsAre("Shield 0.0 2.0 0.0"));
+}
+
+TEST_F(Statics, GetBackWhatAChangeOfSceneHasTaken) {
+  const Ref<EntityStatic> item = DropAs(Sword);
+  item->SetEffectModel(Glow);
+  Finish();
+  const auto change = [&] {
+    Destroy(Ref(item->GetTransform()->GetOwner()));
+    Step();
+    registry.OnEnterScene();
+  };
+  change();
+  EXPECT_THAT(Look(), ElementsAre("Glow 0.0 2.0 0.0")) << "that has stayed";
+  Finish();
+  ASSERT_THAT(Look(), ElementsAre("Glow 0.0 2.0 0.0", "Sword 0.0 2.0 0.0"));
+
+  item->FlyToEntity();
+  change();
+  Finish();
+  EXPECT_FALSE(item) << "it was picked up";
 }
 
 TEST_F(Statics, StayWithoutAModelThatCannotBeHad) {
