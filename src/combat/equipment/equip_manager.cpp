@@ -45,7 +45,7 @@ void EquipManager::Release() {
   PooledManager::Release();
   curEquipInfo.clear();
   wished = shown = {};
-  ownModel = 0;
+  dressed.clear();
   isUntold = false;
   synTimerID = TimerHeap::INVALID_ID;
 }
@@ -60,8 +60,7 @@ void EquipManager::OnActorLoaded() {
 }
 
 void EquipManager::OnLeaveTransform() {
-  const bool hasOwnModel = ownModel == 0 || ownModel == RecordOf(owner->actor);
-  if (hasOwnModel) OnActorLoaded();
+  if (dressed.empty() || dressed.contains(RecordOf(owner->actor))) OnActorLoaded();
 }
 
 // The player looks as his scripts wish, whatever comes back from the server.
@@ -118,7 +117,7 @@ bool EquipManager::TakeWishes() {
 void EquipManager::ReloadEquip() try {
   if (!owner || !owner->actor || IsTransformed() || (IsNpc() && owner->facade.empty())) return;
   const Ref<ACTActor> actor = owner->actor;
-  ownModel = RecordOf(actor);
+  dressed.insert(RecordOf(actor));
   const int32_t vocation = owner->vocation;
   for (const EquipSlot& slot : EquipSlots) {
     ACTEquip& part = *actor->equipController->FindPart(slot.kind);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <string>
 
 #include "act/equip/avatar_model_data.h"
@@ -52,7 +53,7 @@ class EquipManager final : public PooledManager {
 
   std::string curEquipInfo;       // the last `facade` that counted
   AvatarModelData wished, shown;  // by the scripts, and on the model
-  int32_t ownModel = 0;           // the record of the last model in the creature's own shape; 0 for none
+  std::set<int32_t> dressed;      // the records of the models that have worn its look, in whatever shape
   bool isUntold = false;          // the server may not know yet what the player shows
   uint32_t synTimerID = 0;
 };

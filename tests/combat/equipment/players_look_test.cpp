@@ -114,6 +114,13 @@ TEST_F(PlayersLook, WaitsForTheEndOfATransformation) {
   hero->actor = MakeFresh(Guard);
   hero->stateManager->SetState(CreatureStateId::Transform, false);
   EXPECT_EQ(worn(), 901) << "it has come sooner";
+
+  hero->actor = MakeFresh(Wolf);
+  manager().OnActorLoaded();  // the state comes later, so the wolf is dressed
+  hero->stateManager->SetState(CreatureStateId::Transform, true);
+  hero->actor = MakeFresh(Guard);
+  hero->stateManager->SetState(CreatureStateId::Transform, false);
+  EXPECT_EQ(worn(), 901) << "the other one has come sooner, too";
 }
 
 TEST_F(PlayersLook, IsNobodysOnceHeHasLeft) {
