@@ -13,6 +13,8 @@ namespace platform {
 namespace {
 using namespace std::chrono;
 
+constexpr float MostTimeScale = 100;  // or a slip in a script could take game time beyond what timers count
+
 struct FrameTimes {
   float scale = 1;
   double delta = 0;
@@ -63,7 +65,7 @@ float Clock::TimeScale() { return Singleton<FrameTimes>().scale; }
 
 void Clock::SetTimeScale(float scale) {
   if (!std::isfinite(scale)) throw Error("the time scale cannot be {}", scale);
-  Singleton<FrameTimes>().scale = std::max(scale, 0.0f);
+  Singleton<FrameTimes>().scale = std::clamp(scale, 0.0f, MostTimeScale);
 }
 
 void Clock::Advance(double realSeconds) {

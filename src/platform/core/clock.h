@@ -16,7 +16,7 @@ class Clock {
   static double RealTime();
   static int64_t FrameCount();
 
-  // Below 0 counts as 0. It reads back at once and acts from the next frame on.
+  // Below 0 counts as 0, above 100 as 100. It reads back at once and acts from the next frame on.
   static float TimeScale();
   static void SetTimeScale(float scale);
 

@@ -20,6 +20,9 @@ TEST_F(Clocks, TheScaleActsFromTheNextFrameAndOnGameTimeAlone) {
   EXPECT_EQ(Clock::GameTime(), 26);
   EXPECT_EQ(Clock::RealTime(), 102);
   EXPECT_EQ(Clock::FrameCount(), 3);
+  Clock::SetTimeScale(1e30f);
+  Step(1);
+  EXPECT_EQ(Clock::GameTime(), 126);
   EXPECT_THROW(Clock::SetTimeScale(NAN), Error);
   EXPECT_THROW(Step(-1), Error);
 }
