@@ -142,7 +142,9 @@ void BufferSubject::PlayBuffFX() {
 }
 
 void BufferSubject::PlaySpecialFX() {
-  if (data->special_hitfx_id != 0 && owner->actor) hitFXs.push_back(PlayFX(data->special_hitfx_id));
+  if (data->special_hitfx_id == 0 || !owner->actor) return;
+  std::erase_if(hitFXs, [](uint32_t guid) { return !ACTVisualFXManager::GetInstance().IsPlaying(guid); });
+  hitFXs.push_back(PlayFX(data->special_hitfx_id));
 }
 
 uint32_t BufferSubject::PlayFX(int32_t id) const {

@@ -117,6 +117,20 @@ TEST_F(LiveBuffs, AreSeenOnTheModel) {
   EXPECT_EQ(CountSeen(), 0u);
 }
 
+TEST_F(LiveBuffs, ForgetTheEffectsOfBlowsThatAreOver) {
+  Define(1, "<special_hitfx_id>5</special_hitfx_id>");
+  Dress(wolf, Wolf);
+  Add(1);
+  const size_t most = test::LargestAllocation([&] {
+    for (int blow = 0; blow < 20'000; ++blow) {
+      wolf->bufferManager->PlaySpecialFX();
+      ACTVisualFXManager::GetInstance().ReleaseACTVisualFx();
+      if (blow % 100 == 0) Step();  // frees them
+    }
+  });
+  EXPECT_LT(most, 50'000u);
+}
+
 TEST_F(LiveBuffs, AreSeenOnceOnTheModelThatTheyBring) {
   Define(1, "<start_effect>Say(1)</start_effect><fx>2</fx>");
   Define(2, "<fx>2</fx>");
