@@ -6,6 +6,7 @@
 
 #include "config/lookups/units.h"
 #include "foundation/system/engine_prop_utils.h"
+#include "platform/core/clock.h"
 
 // Until when a creature's skills wait, each for itself and all together, in seconds of real time.
 class SkillCooldowns {
@@ -17,6 +18,9 @@ class SkillCooldowns {
   }
   void StartCommon(int32_t ms) { common = EnginePropUtils::Now() + ToSeconds(ms); }
 
+  bool IsWaiting(int32_t skillID) const { return IsAhead(EndOf(skillID)); }
+  bool AreAllWaiting() const { return IsAhead(common); }
+
   // Also of a cooldown that is over. 0 if there was none.
   double EndOf(int32_t skillID) const {
     const auto found = ends.find(skillID);
@@ -25,7 +29,9 @@ class SkillCooldowns {
   double CommonEnd() const { return common; }
 
  private:
-  static float ToSeconds(int32_t ms) { return static_cast<float>(ms) / config::MsPerSecond; }
+  static double ToSeconds(int32_t ms) { return ms / double{config::MsPerSecond}; }
+  // Frames may add up to a bit less than a cooldown, so a rest of less than a millisecond counts for nothing.
+  static bool IsAhead(double end) { return platform::Clock::WholeMs(end - EnginePropUtils::Now()) > 0; }
 
   std::unordered_map<int32_t, double> ends;
   double common = 0;

@@ -171,7 +171,7 @@ int32_t SkillManager::CanDo(int32_t skillID) const {
   const std::shared_ptr<SkillData> skill = DataOf(skillID);
   const bool isForShow = mode.isPreview || mode.isDrama;
   if (!owner || !skill->IsKnown()) return Forbidden;
-  if (!isForShow && cooldowns.EndOf(skillID) > EnginePropUtils::Now()) return Waits;
+  if (!isForShow && cooldowns.IsWaiting(skillID)) return Waits;
   if (IsInCommonCD(*skill)) return WaitsForOthers;
   if (!HasEnergy(*owner, *skill)) return NoEnergy;
   if (!IsAllowed(*owner, *skill)) return Forbidden;
@@ -278,12 +278,11 @@ void SkillManager::ClearAllCD() {
 }
 
 bool SkillManager::IsInCommonCD(const SkillData& skill) const {
-  return ItemOf(skill.cd, SkillData::IsFreeOfCommonCd) <= 0 && cooldowns.CommonEnd() > EnginePropUtils::Now();
+  return ItemOf(skill.cd, SkillData::IsFreeOfCommonCd) <= 0 && cooldowns.AreAllWaiting();
 }
 
 double SkillManager::GetCDEndTime(int32_t skillID) const {
-  const double end = cooldowns.EndOf(skillID);
-  if (end > EnginePropUtils::Now()) return end;
+  if (cooldowns.IsWaiting(skillID)) return cooldowns.EndOf(skillID);
   return IsInCommonCD(*DataOf(skillID)) ? -cooldowns.CommonEnd() : 0;
 }
 

@@ -126,6 +126,27 @@ TEST_F(Skills, WaitForTheirCooldowns) {
   EXPECT_EQ(Of(wolf).GetCDEndTime(4), 0) << "of the group, but it doesn't know that one";
 }
 
+TEST_F(Skills, WaitNoFrameLongerThanTheirCooldown) {
+  enum { Ready = 0, WaitsForOthers = 111, Waits = 112 };
+  constexpr double Frame = 0.1;
+  constexpr int FrameMs = 100;
+  Define({"<id>1</id>"});
+  SkillManager& skills = Of(wolf);
+  for (int frames = 1; frames < 20; ++frames) {
+    SCOPED_TRACE(frames);
+    skills.SetCD(1, frames * FrameMs);
+    Step(Frame, frames - 1);
+    EXPECT_EQ(skills.CanDo(1), Waits);
+    Step(Frame);
+    EXPECT_EQ(skills.CanDo(1), Ready);
+    skills.SetCommonCD(frames * FrameMs);
+    Step(Frame, frames - 1);
+    EXPECT_EQ(skills.CanDo(1), WaitsForOthers);
+    Step(Frame);
+    EXPECT_EQ(skills.CanDo(1), Ready);
+  }
+}
+
 TEST_F(Skills, WithChargesLastAsLongAsThose) {
   Define({"<id>5</id><cd>0,0</cd><use_times>3,2000</use_times>"});
   const auto learn = [&] { Of(wolf).SetLearnedSkillList({5}); };
