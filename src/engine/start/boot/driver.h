@@ -26,9 +26,9 @@ class Driver final : public platform::Component {
   // Runs the first updater, and then the loader that is linked in.
   void LoadLoader();
 
-  // In place of that, the loader can come from its own code library: from the downloaded one if there is
-  // one, else from the shipped one. Every failure ends in the box, with "exit" alone. A phone ships the
-  // library inside a bundle, a desktop as it is. Once there is a loader, loading another raises.
+  // In place of that, a code library can name the loader, which is linked in all the same: the downloaded
+  // library if there is one, else the shipped one. Every failure ends in the box, with "exit" alone. A phone
+  // ships the library inside a bundle, a desktop as it is. Once there is a loader, loading another raises.
   void LoadLibraryOnMobile();
   void LoadLibraryOnDesktop();
   // Takes the library from the bundle in that file.
