@@ -418,6 +418,14 @@ cp -r built plain
 "$builder" windows built
 for folder in StreamingAssets files resources; do diff -r {plain,built}/$folder; done
 
+# Only the entity definitions stay as they are, since the servers compare their digest. A patch is enciphered, but
+# its directory tells the size of each file.
+mkdir -p windows/{,patches/1.1/}files/data/entity_defs
+printf '\xEF\xBB\xBF<a/>\r\n' | tee windows/{,patches/1.1/}files/data/entity_defs/A.xml >/dev/null
+"$builder" windows built
+cmp {windows,built}/files/data/entity_defs/A.xml
+LC_ALL=C grep -qaP '\x09\0{3}.{18}data/entity_defs/A\.xml' $patch || fail "The patch has other definitions."
+
 # Each row: a source, the line that is added to it, and what the builder must say.
 "$refusals" sources <<'END' || fail "It took a mistake, or said something else."
 texts/text-table-rules.tsv;equal|1,2,3|;line 9: equal 1,2,3: text 3 breaks it

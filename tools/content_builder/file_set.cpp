@@ -11,6 +11,8 @@
 
 namespace builder {
 namespace {
+// In any patch, too.
+constexpr std::string_view DefinitionFolder = "files/data/entity_defs/";
 constexpr std::string_view TextKinds[] = {".json", ".lua", ".picture", ".tsv", ".txt", ".xml"};
 
 // Where the text stops being JSON. The parser of the scripts says that, and the fast one doesn't.
@@ -89,6 +91,7 @@ FileSet ReadTree(const std::string& root, const std::string& folder) {
 FileSet ReadSources(const std::string& root) {
   FileSet sources = ReadTree(root);
   for (auto& [path, bytes] : sources) {
+    if (path.find(DefinitionFolder) != path.npos) continue;
     const bool isText = std::ranges::any_of(TextKinds, [&](auto kind) { return path.ends_with(kind); });
     if (isText) bytes = foundation::ReplaceAll(platform::AfterByteOrderMark(bytes), "\r\n", "\n");
   }

@@ -16,7 +16,8 @@ void AddFile(const std::string& path, std::string bytes, FileSet& files);
 FileSet ReadTree(const std::string& root, const std::string& folder = "");
 
 // The builder's input, from all files in and below that folder. Texts come without a byte order mark, and
-// their lines end as on Linux, whatever editor has saved them.
+// their lines end as on Linux, whatever editor has saved them. Only the entity definitions stay as they are,
+// since the servers, who may hold them so, compare their digest.
 FileSet ReadSources(const std::string& root);
 
 // The same error with the path of its source. The line stands there, too, if the error begins with a
