@@ -19,12 +19,13 @@ std::string DeclaredEncoding(std::string_view xml) {
   return document.child("xml").attribute("encoding").value();
 }
 
-// Some documents hold a stray byte. One that says that it is no UTF-8 would be garbled from end to end.
-void CheckEncoding(std::string_view xml) {
+// Some documents hold a stray byte. One that says that it is no UTF-8 would be garbled from end to end. What
+// it says in comments alone doesn't count: `root` is without them.
+void CheckEncoding(std::string_view xml, const XmlElement& root) {
   if (IsUtf8(xml)) return;
   const std::string encoding = DeclaredEncoding(xml);
   const bool isForeign = !encoding.empty() && !Regex("^utf-?8$", Regex::Case::Ignored).IsMatch(encoding);
-  if (isForeign) throw Error("no XML in UTF-8: its encoding is {}", encoding);
+  if (isForeign && !IsUtf8(root.ToString())) throw Error("no XML in UTF-8: its encoding is {}", encoding);
 }
 
 XmlElement ToElement(pugi::xml_node node, int depth) {
@@ -80,7 +81,6 @@ void Write(const XmlElement& element, size_t depth, std::string& xml) {
 
 XmlElement XmlElement::Parse(std::string_view xml) {
   if (xml.find('\0') != xml.npos) throw Error("no XML: it holds a zero byte");
-  CheckEncoding(xml);
 
   // Read as a fragment, a document keeps what stands beside the root, and we can refuse it.
   constexpr unsigned Options = pugi::parse_default | pugi::parse_ws_pcdata_single | pugi::parse_fragment;
@@ -92,7 +92,9 @@ XmlElement XmlElement::Parse(std::string_view xml) {
   const pugi::xml_node root = document.first_child();
   if (root.type() != pugi::node_element || root.next_sibling())
     throw Error("no XML: it needs exactly one root");
-  return ToElement(root, 1);
+  XmlElement element = ToElement(root, 1);
+  CheckEncoding(xml, element);
+  return element;
 }
 
 const XmlElement* XmlElement::FindChild(std::string_view childTag) const {

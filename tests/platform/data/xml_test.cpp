@@ -18,8 +18,9 @@ TEST(Xml, TakesAStrayByteButNoOtherEncoding) {
   const std::string texts = "<a>\xC3\xFB</a>";
   for (const char* head : {"", "<?xml version='1.0'?>", "<?xml version='1.0' encoding='UTF8'?>"})
     EXPECT_EQ(XmlElement::Parse(head + texts).text, "\xC3\xFB") << head;
-  EXPECT_THAT([&] { XmlElement::Parse("<?xml version='1.0' encoding='gbk'?>" + texts); },
-              test::Raises("its encoding is gbk"));
+  const std::string foreign = "<?xml version='1.0' encoding='gbk'?>";
+  EXPECT_EQ(XmlElement::Parse(foreign + "<!-- \xC3\xFB --><a>b</a>").text, "b");
+  EXPECT_THAT([&] { XmlElement::Parse(foreign + texts); }, test::Raises("its encoding is gbk"));
 }
 
 TEST(Xml, ReadsBackWhatItWrites) {
