@@ -29,11 +29,10 @@ using namespace platform;
 using namespace loader;
 
 namespace {
-// The entry of the cfg for want of which no patch can come, or null.
-const char* FindMissingEntry() {
-  const SystemConfig& config = SystemConfig::Instance();
-  if (config.PackageMd5Url.empty()) return "PackageMd5List";
-  return config.PackageUrl.empty() ? "PackageUrl" : nullptr;
+// Gives the failure.
+std::string TellOfMissing(std::string_view entry) {
+  LoggerHelper::Error("no patch can come: the cfg has no \"{0}\"", entry);
+  return "an entry of the cfg is missing";
 }
 }  // namespace
 
@@ -102,11 +101,8 @@ Routine<> UpdatePkgMgr::FetchList() {
 }
 
 Routine<std::string> UpdatePkgMgr::TryToFetchList() {
-  if (const char* const entry = FindMissingEntry()) {
-    LoggerHelper::Error("no patch can come: the cfg has no \"{0}\"", entry);
-    co_return "an entry of the cfg is missing";
-  }
   const std::string& url = SystemConfig::Instance().PackageMd5Url;
+  if (url.empty()) co_return TellOfMissing("PackageMd5List");
   const auto watch = Stopwatch::StartNew();
   const PoolJob download(
       [url = TextDownloadMgr::GetRandomParasUrl(url)] { return TextDownloadMgr::Download(url); });
@@ -125,6 +121,7 @@ Routine<std::string> UpdatePkgMgr::TryToFetchList() {
     co_return error.what();
   }
   LoggerHelper::Info("[自更新] 需下载pkg文件数：{0}", loadList.size());
+  if (!loadList.empty() && SystemConfig::Instance().PackageUrl.empty()) co_return TellOfMissing("PackageUrl");
   co_return "";
 }
 

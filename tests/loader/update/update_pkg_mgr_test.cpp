@@ -176,6 +176,12 @@ TEST_F(UpdatePkgMgrTest, TheLogNamesWhatTheCfgLacks) {
   }
 }
 
+TEST_F(UpdatePkgMgrTest, AListWithoutPatchesNeedsNoAddressOfThem) {
+  server.Put(List, "<packages/>");
+  SystemConfig::Instance().PackageUrl = "";
+  EXPECT_TRUE(Update());
+}
+
 TEST_F(UpdatePkgMgrTest, APatchThatCannotBeUnpackedLeavesTheGameAsItWas) {
   const auto offer = [this](const std::string& zip) {
     server.Put(FirstPatch, zip);
