@@ -1,12 +1,15 @@
 #include "loader/update/export.h"
 
+#include <algorithm>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "foundation/files/file_utils.h"
 #include "foundation/files/io_utils.h"
 #include "foundation/files/safe_path.h"
 #include "foundation/log/logger_helper.h"
+#include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
 #include "foundation/text/default_language.h"
@@ -25,6 +28,16 @@ using foundation::SafePath;
 namespace loader {
 namespace {
 using Bytes = std::optional<std::string>;
+
+// Files may be large, so they come one by one. But an answer takes a frame or two, and a package that lacks
+// one file may lack thousands. So after a missing one the next come together.
+constexpr int32_t MostAtOnce = 8;
+
+// A file by the name that it has in the package. Without bytes the package lacks it.
+struct Shipped {
+  std::string name;
+  Bytes bytes;
+};
 
 // The file's bytes; none if the package lacks it.
 Routine<Bytes> Load(std::string url, bool isBundle) {
@@ -54,32 +67,37 @@ std::vector<std::string> ListMissing(const AssetList& list, const std::string& f
   return missing;
 }
 
-// The game looks for a file under its lower-cased path, but an older package may have it as it was. False if
-// the package lacks it.
-Routine<bool> ExportFile(std::string path, std::string folder) {
+// The game looks for a file under its lower-cased path, but an older package may have it as it was.
+Routine<> Find(std::string path, Reply<Shipped> answer) {
   const bool isLoaderLibrary = path.find(VersionNames::Instance().GameLoaderName) != path.npos;
   if (isLoaderLibrary) LoggerHelper::Info("Export Bytes$GameLoader file!");
   std::vector<std::string> names = {IOUtils::PathNormalize(path)};
   if (names.front() != path) names.push_back(path);
   for (const std::string& name : names) {
     const std::string source = fmt::format("{}/{}", ConstString::Instance().ResourcesPath, name);
-    const Bytes bytes = co_await Load(IOUtils::GetStreamPath(source), isLoaderLibrary);
-    if (!bytes) continue;
-    FileUtils::SaveBytes(SafePath::Join(folder, name), *bytes);
-    co_return true;
+    Bytes bytes = co_await Load(IOUtils::GetStreamPath(source), isLoaderLibrary);
+    if (bytes) co_return answer({name, std::move(bytes)});
   }
-  co_return false;
+  answer({});
 }
 
 Routine<> ExportFiles(std::vector<std::string> paths, std::string folder) {
   const auto watch = Stopwatch::StartNew();
   const auto count = static_cast<int32_t>(paths.size());
+  std::vector<Reply<Shipped>> asked;  // for the first of the paths
+  int32_t atOnce = 1;
   int32_t exported = 0;
   for (int32_t step = 0; step < count; ++step) {
+    while (std::ssize(asked) < std::min(step + atOnce, count)) {
+      const std::string& path = paths[asked.size()];
+      foundation::DriverHost::Start(Find(path, asked.emplace_back()));
+    }
     ProgressBar::Instance()->UpdateTip(
         foundation::Format(DefaultLanguage::GetString("exporting"), step + 1, count));
-    const bool isExported = co_await ExportFile(paths[step], folder);
-    exported += isExported;
+    const Shipped file = co_await asked[step];
+    if (file.bytes) FileUtils::SaveBytes(SafePath::Join(folder, file.name), *file.bytes);
+    atOnce = file.bytes ? 1 : MostAtOnce;
+    exported += file.bytes.has_value();
     ProgressBar::Instance()->UpdateProgress(step, count);
   }
   if (exported < count)

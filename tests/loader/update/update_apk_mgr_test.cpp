@@ -152,6 +152,33 @@ TEST_F(UpdateApkMgrTest, OnlyWhatIsMissingIsExported) {
   EXPECT_EQ(ExportedFiles(), exported);
 }
 
+// Files may be large, so no two are held at once. Missing ones would take two frames each.
+TEST_F(UpdateApkMgrTest, OnlyMissingFilesAreExportedTogether) {
+  std::string rows;
+  for (int file = 0; file < 40; ++file) {
+    const bool isThere = file < 20;
+    const std::string name = fmt::format("{}{}.u", isThere ? "there" : "Lost", file);
+    if (isThere) Ship(name, "shipped");
+    rows += fmt::format(R"({}"{}": 1)", file == 0 ? "" : ", ", name);
+  }
+  ShipManifest(fmt::format(R"({{"assetMemoryDict": {{{}}}}})", rows));
+  InstallAsPhone();
+  BeginCheck();
+  int frames = 0;
+  size_t exported = 0, mostInAFrame = 0;
+  const auto isOver = [&] {
+    ++frames;
+    const size_t before = std::exchange(exported, Files::List(RuntimePath("Resources")).size());
+    mostInAFrame = std::max(mostInAFrame, exported - before);
+    return LoadingScreen::Tip() == "Copying files (40/40)";
+  };
+  EXPECT_TRUE(RunUntil(isOver));
+  EXPECT_EQ(mostInAFrame, 1);
+  EXPECT_LT(frames, 40);
+  Run(1);
+  EXPECT_THAT(TakeLog(), Lines("lacks 20 of 40 files"));
+}
+
 TEST_F(UpdateApkMgrTest, WithoutAGoodManifestNothingIsExported) {
   struct Case {
     const char* manifest;
