@@ -116,7 +116,7 @@ TEST_F(ResourceMappings, FetchAListOnceThoughAByteOrderMarkStandsBeforeIt) {
   const std::string text = "<root/>", file = "\uFEFF" + text;
   for (const std::string& digested : {text, file}) {
     OfferPacks(server, {{"a", 1}},
-               fmt::format("<ResourceMappingMd5>{}</ResourceMappingMd5>", MD5Utils::CreateMD5(digested)));
+               fmt::format("<ResourceMappingMd5>\n {}</ResourceMappingMd5>", MD5Utils::CreateMD5(digested)));
     server.Put("/packs/ResourceMapping.xml", file);
     StartAnew();
     Run(3);
