@@ -66,7 +66,6 @@ std::string FileOf(const std::string& text, std::string_view digest) {
 // would say that all are there.
 template <class Row> std::vector<Row> ReadRows(std::string_view text) {
   const XmlElement root = XmlElement::Parse(text);
-  if (foundation::IsWebPage(root)) throw Error("a web page came in its place");
   std::vector<Row> rows = XMLUtils::LoadXMLText<Row>(text);
   const bool isEmpty = root.children.empty() && foundation::Trim(root.text).empty();
   const auto namesPack = [](const Row& row) { return !row.PackageName.empty(); };
@@ -163,8 +162,9 @@ template <class Row> Routine<std::vector<Row>> ResourceMappingManager::LoadList(
   }
   const Download download = co_await FetchText(url);
   if (!download.error.empty()) throw Error("{}: {}", url, download.error);
+  if (foundation::IsWebPage(XmlElement::Parse(download.text))) throw Error("a web page came in its place");
+  const std::string file = FileOf(download.text, digest);  // first, since each bad row costs a line
   std::vector<Row> rows = ReadRows<Row>(download.text);
-  const std::string file = FileOf(download.text, digest);
   RunLogged("the copy of a list", [&] { FileUtils::SaveBytes(path, file); });
   co_return rows;
 }

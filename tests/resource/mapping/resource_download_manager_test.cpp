@@ -187,7 +187,7 @@ TEST_F(ResourcePacks, ComeInTheEndWhateverGoesWrong) {
   };
   for (const auto& [name, fault, line] : cases) {
     SCOPED_TRACE(fmt::format("{} {}", name, line));
-    const Entries paths = OfferPacks(server, {{"a", 1}, {"b", 2}});
+    const Entries paths = OfferPacks(server, {{"a", 1}, {"b", 2}}, "<AddtiveResourceListMd5/>");
     server.SetFault(paths.contains(name) ? paths.at(name) : fmt::format("/packs/{}.xml", name), fault);
     StartAnew();
     Clock::SetTimeScale(0);

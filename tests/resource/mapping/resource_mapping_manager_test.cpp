@@ -94,11 +94,12 @@ TEST_F(ResourceMappings, KeepTheCopyOfAListUntilANewOneIsThere) {
 
 TEST_F(ResourceMappings, TakeNoListButThatOfTheCfg) {
   OfferPacks(server, {{"a", 1}});
-  server.SetFault("/packs/ResourceMapping.xml", {.change = [](std::string& body) { body += "<!-- -->"; }});
+  server.SetFault("/packs/ResourceMapping.xml",
+                  {.change = [](std::string& body) { body = "<root><r><bad>1</bad></r></root>"; }});
   Start();
   Run(3);
   EXPECT_FALSE(Packs().InitSuccess());
-  EXPECT_THAT(TakeLog(), Lines("its digest is not that of the cfg"));
+  EXPECT_THAT(TakeLog(), Lines("its digest is not that of the cfg")) << "and nothing of its rows";
   TakeFetched();
 
   // Whoever changes a list puts it on the server first, and then the cfg.
