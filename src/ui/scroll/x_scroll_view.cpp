@@ -81,9 +81,16 @@ void XScrollView::RefreshContent() const {
   if (scrollRect) scrollRect->content = content ? &content->GetOwner() : nullptr;
 }
 
+// Content that fits in lies where the scroll rect leaves it: with its pivot over the same point of the mask.
+// Longer content begins with the mask.
 void XScrollView::ResetContentPosition() const {
   if (!HasParts()) return;
-  content->SetAnchoredPosition({0, 0});
+  const Rect window = mask->GetRect();
+  const Vector2 size = content->GetRect().Size(), pivot = content->GetPivot();
+  const float width = scrollRect->horizontal ? std::max(size.x, window.Size().x) : window.Size().x;
+  const float height = scrollRect->vertical ? std::max(size.y, window.Size().y) : window.Size().y;
+  content->GetTransform().SetLocalPosition(
+      {window.Min().x + pivot.x * width, window.Max().y - (1 - pivot.y) * height, 0});
   scrollRect->velocity = {};
   UpdateArrow();
   UpdateBar();

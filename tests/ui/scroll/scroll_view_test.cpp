@@ -129,6 +129,35 @@ TEST_F(ScrollViews, ShowHowMuchMoreThereIs) {
   EXPECT_EQ(Read().substr(Read().find(' ')), " 0.70 0/0");
 }
 
+// Where it stays, since the scroll rect agrees.
+TEST_F(ScrollViews, ShowTheBeginOfAContentWhereverItHangs) {
+  LuaUIScrollView& view = AddView();
+  UiRect &mask = UiRect::Of(*panel.FindChild("Mask")), &rect = UiRect::Of(*content);
+  const auto check = [&](Vector2 size, Vector2 anchor, Vector2 pivot, Vector3 corner) {
+    SCOPED_TRACE(fmt::format("{} x {}, anchor {} {}, pivot {} {}, that of the mask {} {}", size.x, size.y,
+                             anchor.x, anchor.y, pivot.x, pivot.y, mask.GetPivot().x, mask.GetPivot().y));
+    rect.SetSizeDelta(size);
+    rect.SetAnchorMin(anchor);
+    rect.SetAnchorMax(anchor);
+    rect.SetPivot(pivot);
+    Run(view, "view:ResetContentPosition()");
+    Step(0.02f, 10);
+    EXPECT_EQ(rect.GetWorldCorners()[1] - mask.GetWorldCorners()[1], corner);
+  };
+  constexpr Vector2 UpperLeft{0, 1}, Middle{0.5f, 0.5f}, Points[] = {UpperLeft, {0.5f, 1}, Middle, {0, 0}};
+  for (const Vector2 maskPivot : Points) {
+    mask.SetPivot(maskPivot);
+    for (const bool isWide : {false, true}) {
+      Run(view, fmt::format("view:SetHorizontalMove({}) view:SetVerticalMove({})", isWide, !isWide));
+      const Vector2 size = isWide ? Vector2{1000, MaskSize} : Vector2{MaskSize, 1000};
+      for (const Vector2 anchor : Points) {
+        for (const Vector2 pivot : Points) check(size, anchor, pivot, {});
+      }
+    }
+    check({MaskSize, 100}, UpperLeft, Middle, {0, -150, 0});  // it has room, and lies where its pivot says
+  }
+}
+
 TEST_F(ScrollViews, TellTheirScriptsWhatThePlayerWants) {
   LuaUIScrollView& view = AddView();
   XScrollRect& rect = *view.GetControl().GetScrollRect();
