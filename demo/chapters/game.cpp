@@ -205,6 +205,7 @@ void MissTheLine(Game& game) {
 
 void OutliveTheServer(Game& game) {
   Tour& tour = game.tour;
+  CallScript("FightAlone", true);  // until the end of that game
   tour.Tell("The server restarts, and has forgotten her.");
   tour.Allow("ReConnectResp::Error:1");
   tour.Hush("ReConnectResp::Error:1");
@@ -218,6 +219,7 @@ void OutliveTheServer(Game& game) {
   OpenPanel(tour, "Panel_LostLine").Tap("Window/Button_Again");
   GetReadyToPlay(game);
   tour.Tell("She taps the button, which logs her in anew.");
+  Tour::Expect("fights by the server's word", EntityPlayer::Shared().battleServerMode);
   tour.TakePicture("login_anew");
 }
 

@@ -44,6 +44,7 @@ function PlayerAvatar:OnLeaveWorld()
   BossBoard.Hide()
   LuaFacade.HideWaitingResLoading()  -- the next player may need no new lands
   Hud.Remove()
+  FightAlone(false)  -- the next player's fights are up to the server
 end
 
 function PlayerAvatar:count_resp(number) print("The server has counted to " .. number .. ".") end
