@@ -33,8 +33,12 @@ local function tell(news, tryAgain)
   Login.Show(news, tryAgain)
 end
 
--- Often no reason is known: servers that let nobody in say nothing, or only the log hears of it.
-local function giveUp(reason) tell(reason or "The login has failed.", enter) end
+-- Often no reason is known: servers that let nobody in say nothing, or only the log hears of it. The phone may tell of a
+-- failure at any time.
+local function giveUp(reason)
+  if isPlaying or isOutdated then return end
+  tell(reason or "The login has failed.", enter)
+end
 
 local function logIn(isConnected)
   if not isConnected then return giveUp() end
@@ -65,7 +69,7 @@ end
 CSCALL_ON_INIT_VIDEO_END = enter  -- start-up is over
 
 function CSCALL_ON_CHECK_DEF_NOMATCH()
-  isOutdated, rest = true, nil
+  isOutdated = true
   tell("The servers know other entities than this client. It needs an update.")
   ServerProxyFacade.Disconnect()
 end

@@ -23,7 +23,7 @@ class LostLines : public test::ConnectionTest {
     Run("ProgressBar = {Instance = {Close = function() end}}");  // no loading screen
     Run("connection = require 'connection'; connection.Watch()");
     SystemConfig::Instance().CfgNodeData.Set("LoginServer", fmt::format("127.0.0.1:{}", servers.LoginPort()));
-    Run("require('sdk').LogIn = function(run) run('ann') end");
+    Run("require('sdk').LogIn = function(run, fail) failLogin = fail run('ann') end");
   }
 
   static void Run(std::string_view script) { LuaDriver::Instance()->DoString(script); }
@@ -104,10 +104,13 @@ TEST_F(LostLines, LetAPlayerLogInAnewAlsoWhereTheServersSayNothing) {
   EXPECT_EQ(Panel("Login"), Failed) << "the game server has given him no entity";
   Run("connection.Watch()");
   EXPECT_EQ(Panel("Login"), Connecting) << "he is in after all";
+  Run("failLogin()");
+  EXPECT_EQ(Panel("Login"), Connecting) << "his phone tells of another login";
 
   servers.Run("server.answer('check', 1)");
   Run("CSCALL_ON_INIT_VIDEO_END()");
   Play(1, 35);
+  Run("failLogin()");
   EXPECT_THAT(Panel("Login"), testing::EndsWith("needs an update."));
   EXPECT_THAT(TakeLog(), test::Lines("检查DEF时MD5码不正确！"));
 }
