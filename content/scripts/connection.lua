@@ -63,6 +63,7 @@ function enter()
   -- The former character would tell the login server of its moves, and the new game may give its id to another.
   if VornWorld.Player then VornWorld.DestroyEntity(VornWorld.Player.id) end
   Login.Show(CONNECTING)
+  ServerProxyFacade.EnableTimeout(false)  -- the login server is silent while the player types his password
   ServerProxyFacade.Connect(host, tonumber(port), logIn)
 end
 

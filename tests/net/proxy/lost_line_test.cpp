@@ -115,6 +115,16 @@ TEST_F(LostLines, LetAPlayerLogInAnewAlsoWhereTheServersSayNothing) {
   EXPECT_THAT(TakeLog(), test::Lines("检查DEF时MD5码不正确！"));
 }
 
+TEST_F(LostLines, LeaveAPlayerTimeToLogInAnew) {
+  Run("require('sdk').LogIn = function(run) logIn = run end");
+  Run("CSCALL_ON_INIT_VIDEO_END()");
+  Play(1, 60);
+  Received();
+  Run("logIn('ann')");
+  Play(0.1, 10);
+  EXPECT_THAT(Received(), ElementsAre("login(\"ann\")", testing::StartsWith("entry(")));
+}
+
 TEST_F(LostLines, AreNotTriedOnceTheServerHasRefusedThoughTheyCloseFirst) {
   Run("CSCALL_ON_RECONNECT_ASK() CSCALL_ON_CONNECTION_LOST()");
   EXPECT_THAT(Attempts(5), IsEmpty());
