@@ -10,19 +10,22 @@ using namespace platform;
 namespace {
 // Where a tween leads the button, whose usual size is known so far, or how large it rests.
 Vector3 FindGoal(const SceneObject& button, Vector3 usualScale) {
+  const Vector3 scale = button.GetTransform().GetLocalScale();
   const Ref<VUzidObjectTweenScale> scripted = button.Get<VUzidObjectTweenScale>();
-  if (scripted && scripted->IsTweening()) return scripted->GetGoal(usualScale);
+  if (scripted && scripted->Leads(scale)) return scripted->GetGoal(usualScale);
   const Ref<ScaleTween> tween = button.Get<ScaleTween>();
-  return tween && tween->IsEnabled() ? tween->GetGoal() : button.GetTransform().GetLocalScale();
+  return tween && tween->IsEnabled() ? tween->GetGoal() : scale;
 }
+
+// So lists hide their rows until they use them again.
+bool IsHidden(Vector3 scale) { return scale.x == 0 || scale.y == 0; }
 }  // namespace
 
 void TweenButtonEnlarge::OnCreated() {
   firstTween = GetOwner().Get<ScaleTween>();
   UiRect& rect = UiRect::Of(GetOwner());
   Transform& transform = GetTransform();
-  ledTo = usualScale = transform.GetLocalScale();
-  FollowOthers();
+  ledTo = usualScale = FindGoal(GetOwner(), transform.GetLocalScale());
   const Vector2 size = rect.GetSizeDelta();
   canPlay = size.x * usualScale.x <= TARGET_SIDE_MAX && size.y * usualScale.y <= TARGET_SIDE_MAX;
   if (!canPlay) return;
@@ -34,12 +37,16 @@ void TweenButtonEnlarge::OnCreated() {
   transform.SetLocalPosition(place);
 }
 
+void TweenButtonEnlarge::Rest() {
+  isPressed = false;
+  FollowOthers();
+  if (const Ref<ScaleTween> tween = GetOwner().Get<ScaleTween>()) tween->SetEnabled(false);
+  if (!IsHidden(GetTransform().GetLocalScale())) GetTransform().SetLocalScale(usualScale);
+}
+
 void TweenButtonEnlarge::OnDisabled() {
   isPressed = false;  // nobody tells a hidden button that the finger has left
-  if (!firstTween || !firstTween->IsEnabled()) return;
-  FollowOthers();
-  firstTween->SetEnabled(false);
-  GetTransform().SetLocalScale(usualScale);
+  if (firstTween && firstTween->IsEnabled()) Rest();
 }
 
 void TweenButtonEnlarge::OnPressed(const Pointer& /*pointer*/) {
@@ -61,7 +68,10 @@ void TweenButtonEnlarge::OnLeft(const Pointer& /*pointer*/) {
   if (isPressed) Shrink();
 }
 
+// While a script's tween plays, nothing is seen of this one. But if the tap has just ended that, as it ends a
+// hint, the button comes back from there to its usual size.
 void TweenButtonEnlarge::Lead(float rate, float seconds, TweenCurve curve) {
+  if (IsHidden(GetTransform().GetLocalScale())) return;
   FollowOthers();
   ledTo = usualScale * rate;
   ScaleTween::Begin(GetOwner(), seconds, ledTo)->curve = curve;
@@ -69,5 +79,5 @@ void TweenButtonEnlarge::Lead(float rate, float seconds, TweenCurve curve) {
 
 void TweenButtonEnlarge::FollowOthers() {
   const Vector3 goal = FindGoal(GetOwner(), usualScale);
-  if (goal != ledTo) usualScale = goal;
+  if (goal != ledTo && !IsHidden(goal)) ledTo = usualScale = goal;
 }

@@ -4,8 +4,8 @@
 #include "platform/ui/pointer.h"
 #include "ui/controls/button_wrapper.h"
 
-// Makes a button grow about its middle while a finger is on it. Whether the button is too large for that
-// counts only when this is created.
+// Makes a button grow about its middle while a finger is on it, unless a script's tween leads its size.
+// Whether the button is too large for that counts only when this is created.
 class TweenButtonEnlarge final : public platform::Component,
                                  public platform::PressHandler,
                                  public platform::HoverHandler {
@@ -14,6 +14,9 @@ class TweenButtonEnlarge final : public platform::Component,
   static constexpr float ORIGN_RATE = 1;
   static constexpr float TARGET_SIDE_MAX = 400;  // wider or higher buttons stay as they are
   static constexpr platform::Vector2 PIVOT_CENTER{0.5f, 0.5f};
+
+  // Has the button back at its usual size at once, and forgets the press.
+  void Rest();
 
   platform::Ref<ButtonWrapper> button;  // if given, this rests while that is locked
 
@@ -36,7 +39,7 @@ class TweenButtonEnlarge final : public platform::Component,
   void FollowOthers();
 
   platform::Vector3 usualScale{1, 1, 1};
-  platform::Vector3 ledTo{1, 1, 1};  // where this component has led the scale last
+  platform::Vector3 ledTo{1, 1, 1};  // the last goal of the scale that this component knows
   bool canPlay = true;
   bool isPressed = false;
   platform::Ref<platform::ScaleTween> firstTween;

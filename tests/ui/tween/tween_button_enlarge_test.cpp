@@ -1,5 +1,7 @@
 #include "ui/tween/tween_button_enlarge.h"
 
+#include <cmath>
+
 #include "foundation/system/engine_prop_utils.h"
 #include "platform/input/touches.h"
 #include "platform/scene/description.h"
@@ -33,10 +35,13 @@ struct PressedButtons : test::WorldTest {
     button = SceneObject::Copy(*MakeTemplate(description), canvas->GetOwner());
   }
 
-  // Steps: p(ress), b(eside, another press), o(ut), i(n), l(ift), k (the button is locked). After each comes
-  // a second, in which all movement ends.
-  void Play(std::string_view steps) const {
+  // Steps: p(ress), b(eside, another press), o(ut), i(n), l(ift), k (the button is locked). Scripts have it
+  // g(row) to its size, t(hrob), or s(top) that, and z(ero) hides it until it has its u(sual) size. After
+  // each come ten frames, in which all movement ends.
+  void Play(std::string_view steps, int frames = 10) const {
     Touches& touches = Touches::Instance();
+    const auto resize = [this](float scale) { button->GetTransform().SetLocalScale(Vector3::One * scale); };
+    const auto tween = [this] { return button->GetOrAdd<VUzidObjectTweenScale>(); };
     for (const char step : steps) {
       if (step == 'p') touches.Press(0, OnButton);
       if (step == 'b') touches.Press(0, Beside);
@@ -44,7 +49,12 @@ struct PressedButtons : test::WorldTest {
       if (step == 'i') touches.Move(0, OnButton);
       if (step == 'l') touches.Release(0);
       if (step == 'k') button->Get<ButtonWrapper>()->interactable = false;
-      Step(0.1, 10);
+      if (step == 'g') tween()->Start(0.2f, 1, 0.4f, ui::WrapMode::Once);
+      if (step == 't') tween()->Start(1, 1.3f, 0.4f, ui::WrapMode::PingPong);
+      if (step == 's') tween()->SetTweening(false);
+      if (step == 'z') button->GetTransform().SetLocalScale({0, 1, 1});
+      if (step == 'u') resize(1);
+      Step(0.1, frames);
     }
   }
 
@@ -120,6 +130,58 @@ TEST_F(PressedButtons, GrowFastShrinkSlowlyAndStillClick) {
   }
   Step(0.1, 10);
   EXPECT_EQ(GetScale(), 1) << "it does not grow with each quick tap";
+}
+
+// Such as a hint that goes on until the button is tapped. It may have begun before the button got its click.
+TEST_F(PressedButtons, LeaveAPulseAlone) {
+  EnginePropUtils::Instance().deltaTime = 0.1f;
+  const Ref<SceneObject> other = SceneObject::Create("other");
+  for (const std::string_view steps : {"pl", "pol"}) {
+    AddButton();
+    DestroyNow(button->Get<TweenButtonEnlarge>());
+    for (const Ref<SceneObject>& object : {button, other})
+      object->GetOrAdd<VUzidObjectTweenScale>()->Start(1, 1.3f, 0.4f, ui::WrapMode::PingPong);
+    button->Add<TweenButtonEnlarge>();
+    for (const char step : steps) {
+      Play({&step, 1}, 3);
+      EXPECT_EQ(GetScale(), other->GetTransform().GetLocalScale().x) << steps;
+    }
+    Play("supl");
+    EXPECT_EQ(GetScale(), 1);
+  }
+}
+
+TEST_F(PressedButtons, ComeBackFromWhatTheirClickDoes) {
+  EnginePropUtils::Instance().deltaTime = 0.1f;
+  const std::function<void()> deeds[] = {
+      [this] { button->GetTransform().SetLocalScale(Vector3::One * 2); },
+      [this] { button->Add<VUzidObjectTweenScale>()->Start(1, 1.2f, 0.3f, ui::WrapMode::Once); },
+  };
+  for (const auto& deed : deeds) {
+    AddButton();
+    button->Get<ButtonWrapper>()->clicked.Add(Action<>::Unowned(deed));
+    Play("pl");
+    EXPECT_EQ(GetScale(), 1);
+  }
+}
+
+// In whatever order fingers and scripts do such things. The last tap stops the script's tween.
+TEST_F(PressedButtons, ComeBackToTheirSize) {
+  EnginePropUtils::Instance().deltaTime = 0.1f;
+  constexpr std::string_view Steps = "plgtszu";
+  constexpr size_t Length = 4;
+  const auto orders = static_cast<size_t>(std::pow(Steps.size(), Length));
+  for (size_t order = 0; order < orders && !HasFailure(); ++order) {
+    std::string steps;
+    for (size_t rest = order; steps.size() < Length; rest /= Steps.size())
+      steps += Steps[rest % Steps.size()];
+    AddButton();
+    button->Get<ButtonWrapper>()->clicked.Add(Action<>::Unowned([this] { Play("s", 0); }));
+    Play(steps, 2);
+    Play("lupl", 1);
+    Step(0.1, 10);
+    EXPECT_FLOAT_EQ(GetScale(), 1) << steps;
+  }
 }
 
 TEST_F(PressedButtons, AreMovedToAPivotInTheirMiddleUnlessTheyAreLarge) {
