@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "platform/types/type_registry.h"
+#include "ui/tween/tween_button_enlarge.h"
 
 namespace ui {
 using namespace platform;
@@ -46,6 +47,7 @@ void ItemMaker::Release(LuaUIListItem& item) {
 }
 
 void ItemMaker::Park(SceneObject& object) const {
+  if (const auto button = object.Get<TweenButtonEnlarge>()) button->Rest();  // a finger may be on it
   if (place == Waiting::BelowObject) return object.SetParent(parkingObject, Keep::Local);
   if (place == Waiting::OutOfSight) {
     PutOutOfSight(object);

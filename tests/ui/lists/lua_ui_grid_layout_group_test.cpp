@@ -3,6 +3,7 @@
 #include "platform/scene/scene.h"
 #include "platform/ui/layout/grid_group.h"
 #include "platform/ui/pointers.h"
+#include "ui/controls/button_wrapper.h"
 #include "ui/lists/list_test.h"
 #include "ui/lists/lua_ui_grid_layout_group_item.h"
 #include "ui/lists/lua_ui_layout_element.h"
@@ -61,6 +62,23 @@ TEST_F(GridLayoutGroups, FillTheirCells) {
   Answer("__belonglist__", "list:RemoveAll()");
   grid.SetLength(5);
   EXPECT_EQ(grid.GetCount(), 0);
+}
+
+TEST_F(GridLayoutGroups, ShowAnEntryAgainThatHasGoneFromUnderAFinger) {
+  grid.UseObjectPool(true);
+  grid.SetLength(1);
+  Step();
+  const Ref<LuaUIListItem> entry = ItemAt(0);
+  entry->GetOwner().Add<ButtonWrapper>();
+  entry->AddClick(entry->GetOwner(), {});
+  Press(entry->GetOwner());
+  Step(0.1, 10);
+  grid.SetLength(0);
+  Release();
+  Step(0.1, 10);
+  grid.SetLength(1);
+  Step(0.1, 10);
+  EXPECT_EQ(entry->GetTransform().GetLocalScale(), Vector3::One);
 }
 
 TEST_F(GridLayoutGroups, ReuseTheEntryThatHasWaitedLongest) {

@@ -292,6 +292,34 @@ TEST_F(LuaUILists, KnowWhetherTheirEndIsInView) {
   }
 }
 
+TEST_F(LuaUILists, ShowARowAgainThatHasGoneFromUnderAFinger) {
+  for (const char* widget : {"LuaUIList", "LuaUIMultLayerList"}) {
+    SCOPED_TRACE(widget);
+    LuaUIList& rows = AddList(widget);
+    rows.UseObjectPool(true);
+    rows.SetLength(1, 0);
+    const Ref<LuaUIListItem> row = rows.GetItems()[0];
+    SceneObject& object = row->GetOwner();
+    object.Add<ButtonWrapper>();
+    row->AddClick(object, {});
+    const auto expectScale = [&](Vector3 scale) {
+      Step(0.1, 10);
+      EXPECT_EQ(object.GetTransform().GetLocalScale(), scale);
+    };
+    for (const bool liftsMeanwhile : {false, true}) {
+      Press(object);
+      rows.SetLength(0, 0);
+      if (liftsMeanwhile) Release();
+      expectScale({});
+      rows.SetLength(1, 0);
+      expectScale(Vector3::One);
+      if (!liftsMeanwhile) Release();
+      expectScale(Vector3::One);
+    }
+    DestroyNow(Ref(rows.GetOwner()));
+  }
+}
+
 // Such a row turns about its middle.
 TEST_F(LuaUILists, MayHaveButtonsForRows) {
   list.TemplateGo()->Add<ButtonWrapper>();
