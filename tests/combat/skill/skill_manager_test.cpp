@@ -171,6 +171,21 @@ TEST_F(Skills, WithChargesLastAsLongAsThose) {
   EXPECT_EQ(castAll(), 3);
 }
 
+TEST_F(Skills, CanUseAChargeInTheFrameInWhichItIsBack) {
+  constexpr double Frame = 0.1;
+  constexpr int FramesForACharge = 10;
+  Define({"<id>5</id><cd>0,0</cd><use_times>2,1000</use_times>"});
+  SetServerMode(false);
+  for (int frames = 1; frames < FramesForACharge; ++frames) {
+    Of(wolf).SetLearnedSkillList({5});
+    EXPECT_TRUE(Of(wolf).PlaySkill(5));
+    Step(Frame, frames);
+    EXPECT_TRUE(Of(wolf).PlaySkill(5));
+    Step(Frame, FramesForACharge - frames);
+    EXPECT_TRUE(Of(wolf).PlaySkill(5)) << "the second one after " << frames;
+  }
+}
+
 TEST_F(Skills, ReplaceEachOtherUnderBuffsAndByTheStick) {
   enum : int32_t { Usual = 1, Fire, Ice, Wind, Turned, Forward, AnotherUsual, Steady };
   enum Buff : int32_t { Hot = 501, Cold, Windy, Other };
