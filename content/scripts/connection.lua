@@ -114,6 +114,7 @@ end
 function CSCALL_ON_CONNECTION_LOST()
   if not isPlaying then return end
   isPlaying, rest = false, nil
+  LuaFacade.HideWaitingResLoading()  -- it would lie over the button
   tellOfLoss("The game has gone on without you.", enter)
 end
 
