@@ -23,6 +23,7 @@ local others = {
   {"Hugh", SWORD_CLASS, GUARD .. FEATHERS, looking_south(38.2, 31.5)},
   {"Ida", SWORD_CLASS, FEAST .. LEATHER .. OWLET, looking_south(25.2, 31)},
 }
+
 local function bring_pet(other, owner_id)
   return spawn("Pet", {name = other[1] .. "'s pet", level = 5, owner_id = owner_id, model_id = other.pet, speed = 450},
                other.beside)

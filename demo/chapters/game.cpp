@@ -1,6 +1,7 @@
 // One client from its first start to its next. It installs and updates itself, and a player logs in, looks
-// into her bag, travels, fights, loses the line and quits. Each chapter shows one part of the client; this
-// one shows that they hold together, and that a second round of travel and fight leaves nothing behind.
+// into her bag, travels, fights, loses the line, outlives a restart of the server and quits. Each chapter
+// shows one part of the client; this one shows that they hold together, and that a second round of travel and
+// fight leaves nothing behind.
 
 #include <fmt/ranges.h>
 

@@ -4,9 +4,9 @@
 #include <cstdint>
 #include <unordered_map>
 
+#include "combat/skill/time_left.h"
 #include "config/lookups/units.h"
 #include "foundation/system/engine_prop_utils.h"
-#include "platform/core/clock.h"
 
 // Until when a creature's skills wait, each for itself and all together, in seconds of real time.
 class SkillCooldowns {
@@ -30,8 +30,7 @@ class SkillCooldowns {
 
  private:
   static double ToSeconds(int32_t ms) { return ms / double{config::MsPerSecond}; }
-  // Frames may add up to a bit less than a cooldown, so a rest of less than a millisecond counts for nothing.
-  static bool IsAhead(double end) { return platform::Clock::WholeMs(end - EnginePropUtils::Now()) > 0; }
+  static bool IsAhead(double end) { return IsTimeLeft(end - EnginePropUtils::Now()); }
 
   std::unordered_map<int32_t, double> ends;
   double common = 0;

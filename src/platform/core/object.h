@@ -90,6 +90,8 @@ template <class T> class Ref {
   template <class Derived> Ref<Derived> As() const { return dynamic_cast<Derived*>(Get()); }
 
   explicit operator bool() const { return Object::Find(handle) != nullptr; }
+  // Whether there was an object, which is gone by now.
+  bool HasLost() const { return Id() != 0 && !*this; }
   bool operator==(const Ref& other) const { return Object::Find(handle) == Object::Find(other.handle); }
 
   Handle GetHandle() const { return handle; }

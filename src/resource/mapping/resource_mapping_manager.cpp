@@ -64,8 +64,7 @@ std::string FileOf(const std::string& text, std::string_view digest) {
 
 // Raises unless the text is a list. A server's error may be whole XML, too, and as a list without packs it
 // would say that all are there.
-template <class Row> std::vector<Row> ReadRows(std::string_view text) {
-  const XmlElement root = XmlElement::Parse(text);
+template <class Row> std::vector<Row> ReadRows(std::string_view text, const XmlElement& root) {
   std::vector<Row> rows = XMLUtils::LoadXMLText<Row>(text);
   const bool isEmpty = root.children.empty() && foundation::Trim(root.text).empty();
   const auto namesPack = [](const Row& row) { return !row.PackageName.empty(); };
@@ -158,13 +157,17 @@ template <class Row> Routine<std::vector<Row>> ResourceMappingManager::LoadList(
   if (Files::Exists(path)) {
     const PoolJob copy([path] { return MD5Utils::BuildFileMd5(path); });
     const std::string found = co_await copy;
-    if (found == digest) co_return ReadRows<Row>(FileUtils::LoadFile(path).value_or(""));
+    if (found == digest) {
+      const std::string text = FileUtils::LoadFile(path).value_or("");
+      co_return ReadRows<Row>(text, XmlElement::Parse(text));
+    }
   }
   const Download download = co_await FetchText(url);
   if (!download.error.empty()) throw Error("{}: {}", url, download.error);
-  if (foundation::IsWebPage(XmlElement::Parse(download.text))) throw Error("a web page came in its place");
+  const XmlElement root = XmlElement::Parse(download.text);
+  if (foundation::IsWebPage(root)) throw Error("a web page came in its place");
   const std::string file = FileOf(download.text, digest);  // first, since each bad row costs a line
-  std::vector<Row> rows = ReadRows<Row>(download.text);
+  std::vector<Row> rows = ReadRows<Row>(download.text, root);
   RunLogged("the copy of a list", [&] { FileUtils::SaveBytes(path, file); });
   co_return rows;
 }

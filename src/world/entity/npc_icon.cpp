@@ -26,6 +26,5 @@ void NpcIcon::Hide() {
 }
 
 void NpcIcon::ComeBack() {
-  const bool hasCome = icon.Id() != 0;
-  if (hasCome && !icon) Show(std::string(path), offset);
+  if (icon.HasLost()) Show(std::string(path), offset);
 }

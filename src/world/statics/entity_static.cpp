@@ -163,8 +163,7 @@ void EntityStatic::OnRelease() {
 void EntityStatic::OnEnterSpace() {
   EntityLuaBase::OnEnterSpace();
   for (Shown* const shown : {&thing, &effect}) {
-    const bool hasCome = shown->model.Id() != 0;
-    if (hasCome && !shown->model) Show(*shown, std::exchange(shown->modelId, 0));
+    if (shown->model.HasLost()) Show(*shown, std::exchange(shown->modelId, 0));
   }
 }
 

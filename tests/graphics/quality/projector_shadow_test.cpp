@@ -51,6 +51,14 @@ struct Shadows : test::PaintingTest {
     return object;
   }
 
+  // The picture while the tile is at (1, 1).
+  static auto TileAndShadow() {
+    return ElementsAre(White, White, White, White,  //
+                       White, White, White, White,  //
+                       White, White, White, Grey,   //
+                       White, White, White, Red);
+  }
+
   Ref<SceneObject> ground;
   Ref<Walker> walker;
   Ref<ProjectorShadow> shadow;
@@ -59,10 +67,7 @@ struct Shadows : test::PaintingTest {
 TEST_F(Shadows, LieWhereTheLightFallsWhileTheirOwnerMoves) {
   walker->goal = {1, Height, 1};
   Step();
-  EXPECT_THAT(TakePicture(), ElementsAre(White, White, White, White,  //
-                                         White, White, White, White,  //
-                                         White, White, White, Grey,   //
-                                         White, White, White, Red));
+  EXPECT_THAT(TakePicture(), TileAndShadow());
   walker->goal = {-2, Height, -1};
   Step();
   EXPECT_THAT(TakePicture(), ElementsAre(Grey, White, White, White,   //
@@ -78,10 +83,7 @@ TEST_F(Shadows, AreWholeWhereTheLightComesFrom) {
   shadow->SetOrthographicSize(10);
   walker->goal = {1, Height, 1};
   Step();
-  EXPECT_THAT(TakePicture(), ElementsAre(White, White, White, White,  //
-                                         White, White, White, White,  //
-                                         White, White, White, Grey,   //
-                                         White, White, White, Red));
+  EXPECT_THAT(TakePicture(), TileAndShadow());
 }
 
 TEST_F(Shadows, OfWhatHasSunkIntoTheGroundAreGone) {

@@ -37,10 +37,9 @@ struct PressedButtons : test::WorldTest {
 
   // Steps: p(ress), b(eside, another press), o(ut), i(n), l(ift), k (the button is locked). Scripts have it
   // g(row) to its size, t(hrob), or s(top) that, and z(ero) hides it until it has its u(sual) size. After
-  // each come ten frames, in which all movement ends.
+  // each come so many frames. In ten all movement ends.
   void Play(std::string_view steps, int frames = 10) const {
     Touches& touches = Touches::Instance();
-    const auto resize = [this](float scale) { button->GetTransform().SetLocalScale(Vector3::One * scale); };
     const auto tween = [this] { return button->GetOrAdd<VUzidObjectTweenScale>(); };
     for (const char step : steps) {
       if (step == 'p') touches.Press(0, OnButton);
@@ -53,7 +52,7 @@ struct PressedButtons : test::WorldTest {
       if (step == 't') tween()->Start(1, 1.3f, 0.4f, ui::WrapMode::PingPong);
       if (step == 's') tween()->SetTweening(false);
       if (step == 'z') button->GetTransform().SetLocalScale({0, 1, 1});
-      if (step == 'u') resize(1);
+      if (step == 'u') button->GetTransform().SetLocalScale(Vector3::One);
       Step(0.1, frames);
     }
   }
