@@ -54,7 +54,7 @@ template <class Key> void TextTable<Key>::SetData(std::string_view xml) {
 template <class Key>
 void TextTable<Key>::CheckUpdate(std::string_view url, std::string_view md5, Action<> callback) {
   initCallback = callback;
-  announcedMd5 = LowerCased(Trim(md5));
+  announcedMd5 = LowerCased(md5);
   if (!IsStoredOutdated()) return callback();
 
   if (!downloadOwner) downloadOwner = std::make_unique<Object>();

@@ -7,6 +7,7 @@
 #include "foundation/http/http_wrappr.h"
 #include "foundation/http/web_page.h"
 #include "foundation/log/driver_logger.h"
+#include "foundation/text/text_utils.h"
 #include "platform/data/xml.h"
 #include "platform/scene/built_in.h"
 
@@ -24,9 +25,11 @@ XmlElement Parse(std::string_view text, std::string_view source) try {
   return {};
 }
 
+// People lay a file out as they like, so the white space around a value isn't part of it.
 CfgTable EntriesOf(const XmlElement& root) {
   CfgTable entries;
-  for (const XmlElement& entry : root.children) entries.Set(entry.tag, entry.text);
+  for (const XmlElement& entry : root.children)
+    entries.Set(entry.tag, std::string(foundation::Trim(entry.text)));
   return entries;
 }
 

@@ -12,7 +12,6 @@
 #include "foundation/system/engine_prop_utils.h"
 #include "foundation/text/a10001.h"
 #include "foundation/text/default_language.h"
-#include "foundation/text/text_utils.h"
 #include "foundation/text/version_code_info.h"
 #include "foundation/time/game_time_util.h"
 #include "foundation/upload/log_uploader.h"
@@ -282,7 +281,7 @@ void UpdateMgr::DownloadGameLoader() {
 void UpdateMgr::OnGameLoaderDownloaded(std::string_view url, std::string_view library,
                                        std::string_view bundle) {
   if (library.empty()) return OnGameLoaderMissing(url, {});
-  const std::string wantedMd5(foundation::Trim(GetCfgInfoUrl("GameLoaderMd5")));
+  const std::string wantedMd5 = GetCfgInfoUrl("GameLoaderMd5");
   if (const std::string md5 = MD5Utils::CreateMD5(bundle); md5 != wantedMd5) {
     DriverLogger::Error("GameLoader md5 check fail srcmd5:{0},curmd5:{1}", wantedMd5, md5);
     return AskToDownloadAgain("md5Fail_file");

@@ -9,7 +9,6 @@
 #include "foundation/system/driver_host.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/a10001.h"
-#include "foundation/text/text_utils.h"
 #include "loader/download/shown_download.h"
 #include "loader/package/pkg_file_utils.h"
 #include "loader/screens/progress_bar.h"
@@ -53,7 +52,7 @@ Routine<Answer> Fetch(std::string url) {
 }
 
 Routine<bool> HasWantedDigest(std::shared_ptr<const std::string> zip, std::string url) {
-  const std::string wanted(foundation::Trim(SystemConfig::GetValueInCfg("ProgressBarBgMd5")));
+  const std::string wanted = SystemConfig::GetValueInCfg("ProgressBarBgMd5");
   const PoolJob digest([zip] { return MD5Utils::CreateMD5(*zip); });
   const std::string found = co_await digest;
   if (found == wanted) co_return true;

@@ -150,8 +150,7 @@ Routine<bool> ResourceMappingManager::LoadMappings() {
 // Takes the copy of the last start, if that is still the list which the cfg means.
 template <class Row> Routine<std::vector<Row>> ResourceMappingManager::LoadList(std::string key) const {
   const std::string url = downloadManager.GetValueInReplaceResource(key);
-  const std::string digest =
-      foundation::LowerCased(foundation::Trim(downloadManager.GetValueInReplaceResource(key + "Md5")));
+  const std::string digest = foundation::LowerCased(downloadManager.GetValueInReplaceResource(key + "Md5"));
   const std::string folder = Folders::Instance().data + ConstString::Instance().RutimeResourceConfig;
   const std::string path = foundation::SafePath::JoinName(folder, IOUtils::GetFileName(url));
   if (Files::Exists(path)) {

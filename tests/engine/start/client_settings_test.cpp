@@ -147,7 +147,7 @@ TEST_F(ClientSettings, TheLogoFollowsTheCfg) {
   };
 
   SetCfg("LogoUrl", server.Address() + "/logo.png");
-  SetCfg("LogoMd5", fmt::format("\n {}\n", MD5Utils::CreateMD5("new logo")));
+  SetCfg("LogoMd5", MD5Utils::CreateMD5("new logo"));
   EXPECT_EQ(refresh(), "new logo");
   EXPECT_EQ(refresh(), "new logo");
   EXPECT_THAT(server.TakeRequests(), testing::SizeIs(1));

@@ -144,9 +144,9 @@ INSTANTIATE_TEST_SUITE_P(, CfgChainTest, testing::ValuesIn(Chains),
 
 using CfgFileTest = WorldTest;
 
-TEST_F(CfgFileTest, TheLastValueOfAKeyWins) {
-  EXPECT_EQ(CfgChain::LoadCfgInfoList("<any><x>1</x><y/><x>2</x></any>", ""),
-            (CfgTable{{"x", "2"}, {"y", ""}}));
+TEST_F(CfgFileTest, TheLastValueOfAKeyWinsWithoutTheWhiteSpaceAroundIt) {
+  EXPECT_EQ(CfgChain::LoadCfgInfoList("<any><x>1</x><y/><x>\n  2 3\n</x></any>", ""),
+            (CfgTable{{"x", "2 3"}, {"y", ""}}));
 }
 }  // namespace
 }  // namespace test

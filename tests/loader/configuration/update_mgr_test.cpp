@@ -155,7 +155,7 @@ class LoaderDownloadTest : public UpdateMgrTest {
     server.Put("/loader", bundle);
     server.Put("/a", CfgFile({{"GameLoaderUrl", Url("/loader")},
                               {"GameLoaderVersion", version},
-                              {"GameLoaderMd5", "\n " + md5.value_or(MD5Utils::CreateMD5(bundle)) + '\n'}}));
+                              {"GameLoaderMd5", md5.value_or(MD5Utils::CreateMD5(bundle))}}));
   }
 
   static std::string LibraryPath() { return DataPath("RuntimeResource/Resources/GameLoader.dll"); }

@@ -26,7 +26,7 @@ class LoadingPicturesTest : public test::VersionTest {
     SystemConfig& config = SystemConfig::Instance();
     config.ProgressBarBgVersion = "2";
     config.CfgNodeData.Set("ProgressBarBgUrl", server.Address() + "/pictures/");
-    config.CfgNodeData.Set("ProgressBarBgMd5", fmt::format("\n {}\n", MD5Utils::CreateMD5(zip)));
+    config.CfgNodeData.Set("ProgressBarBgMd5", MD5Utils::CreateMD5(zip));
   }
   void OfferPicture() { Offer(test::ZipOf({{"LoadingBg.jpg", picture}}, test::ZipPassword())); }
 

@@ -5,7 +5,6 @@
 #include "foundation/http/http_wrappr.h"
 #include "foundation/system/system_config.h"
 #include "foundation/text/const_string.h"
-#include "foundation/text/text_utils.h"
 #include "platform/files/files.h"
 #include "platform/files/folders.h"
 
@@ -23,8 +22,7 @@ void OnGetLogo() {
     Files::Delete(path);
     return;
   }
-  const std::string digest = SystemConfig::GetValueInCfg("LogoMd5");
-  if (Files::Exists(path) && MD5Utils::BuildFileMd5(path) == foundation::Trim(digest)) return;
+  if (Files::Exists(path) && MD5Utils::BuildFileMd5(path) == SystemConfig::GetValueInCfg("LogoMd5")) return;
   HttpWrappr::Instance()->LoadWwwFile(url, path, false, {}, Action<std::string_view>::Of<&TellLoaded>(), {});
 }
 }  // namespace engine
