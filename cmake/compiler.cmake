@@ -16,7 +16,7 @@ if(SANITIZE)
   add_compile_options(-O1 -fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
   add_link_options(-fsanitize=${SANITIZE})
   # The sanitizers' tables hold millions of addresses. In a program with a fixed place they are ready: it starts in half
-  # the time. With packed line tables, too, all programs together take 7 GB in place of 13.
+  # the time. With packed line tables, too, all programs together take half the disk.
   add_link_options(-no-pie -Wl,--compress-debug-sections=zlib)
 else()
   add_compile_options(-O2)

@@ -1,7 +1,5 @@
 #include "loader/update/digest_check.h"
 
-#include <algorithm>
-
 #include "foundation/crypto/md5_utils.h"
 #include "foundation/log/logger_helper.h"
 #include "foundation/text/text_utils.h"
@@ -19,8 +17,7 @@ void Discard(std::string_view path) try { Files::Delete(path); } catch (const Er
 }  // namespace
 
 Routine<bool> HasDigest(std::string path, std::string md5, std::string_view complaint, std::string name) {
-  std::string wanted(foundation::Trim(md5));
-  std::ranges::transform(wanted, wanted.begin(), foundation::ToLower);
+  const std::string wanted = foundation::LowerCased(foundation::Trim(md5));
   const PoolJob digest([path] { return MD5Utils::BuildFileMd5(path); });
   const std::string found = co_await digest;
   if (!wanted.empty() && found == wanted) co_return true;
