@@ -6,9 +6,6 @@
 namespace platform {
 // Makes its object larger or smaller, by the local scale.
 class ScaleTween final : public TweenOfKind<ScaleTween> {
- public:
-  static constexpr int kFrameOrder = -1;  // whoever else changes the scale in a frame has the last word
-
  private:
   Vector3 GetValue() const override { return GetTransform().GetLocalScale(); }
   void SetValue(Vector3 value) override { GetTransform().SetLocalScale(value); }

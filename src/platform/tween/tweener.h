@@ -27,9 +27,6 @@ class Tweener : public Component {
  protected:
   Tweener() { SetEnabled(false); }
 
-  // Whether the tween leads, or has led, to the end and not back.
-  bool PlaysForward() const { return goal > 0; }
-
  private:
   // 0 is the start, 1 the end.
   virtual void Show(float factor) = 0;

@@ -16,9 +16,6 @@ class VectorTween : public Tweener {
     PlayForward();
   }
 
-  // Where it leads the value, or has led it.
-  Vector3 GetGoal() const { return PlaysForward() ? to : from; }
-
   Vector3 from, to;
 
  private:

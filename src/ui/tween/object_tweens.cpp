@@ -18,13 +18,15 @@ void VUzidObjectTweenPosition::SetTweening(bool on) {
   if (!on) TellScripts(TweenNames::Instance().CSCALL_ON_GUIDE_TWEEN_POSITION_END, GetOwner().GetName());
 }
 
-Vector3 VUzidObjectTweenScale::Change(Vector3 scale, float factor) const {
+void VUzidObjectTweenScale::SetValue(float factor) {
+  Vector3 scale = GetTransform().GetLocalScale();
   switch (directionMode) {
-    case DirectionMode::Only_X: return {factor, scale.y, scale.z};
-    case DirectionMode::Only_Y: return {scale.x, factor, scale.z};
-    case DirectionMode::Only_Z: return {scale.x, scale.y, factor};
-    default: return Vector3::One * factor;
+    case DirectionMode::Only_X: scale.x = factor; break;
+    case DirectionMode::Only_Y: scale.y = factor; break;
+    case DirectionMode::Only_Z: scale.z = factor; break;
+    default: scale = Vector3::One * factor;
   }
+  GetTransform().SetLocalScale(scale);
 }
 
 Vector2 VUzidObjectTweenSizeDelta::GetValue() const { return UiRect::Of(GetOwner()).GetSizeDelta(); }

@@ -24,19 +24,7 @@ class VUzidObjectTweenScale final : public ui::EasedTween<float> {
 
   // The scale along x, whatever the axes.
   float GetValue() const override { return GetTransform().GetLocalScale().x; }
-  void SetValue(float factor) override {
-    GetTransform().SetLocalScale(Change(GetTransform().GetLocalScale(), factor));
-  }
-  // Whether the object has that scale from this tween.
-  bool Leads(platform::Vector3 scale) const { return IsTweening() || scale == Change(scale, pass.current); }
-  // What a scale becomes by the end. A tween that repeats, or was stopped on its way, leaves it as it is.
-  platform::Vector3 GetGoal(platform::Vector3 scale) const {
-    const bool hasEnd = pass.wrapMode == ui::WrapMode::Once && (IsTweening() || pass.current == pass.to);
-    return hasEnd ? Change(scale, pass.to) : scale;
-  }
-
- private:
-  platform::Vector3 Change(platform::Vector3 scale, float factor) const;
+  void SetValue(float factor) override;
 };
 
 // Turns its object in the world. The angles may pass a full turn.

@@ -8,24 +8,24 @@
 using namespace platform;
 
 namespace {
-// Where a tween leads the button, whose usual size is known so far, or how large it rests.
-Vector3 FindGoal(const SceneObject& button, Vector3 usualScale) {
-  const Vector3 scale = button.GetTransform().GetLocalScale();
-  const Ref<VUzidObjectTweenScale> scripted = button.Get<VUzidObjectTweenScale>();
-  if (scripted && scripted->Leads(scale)) return scripted->GetGoal(usualScale);
-  const Ref<ScaleTween> tween = button.Get<ScaleTween>();
-  return tween && tween->IsEnabled() ? tween->GetGoal() : scale;
-}
-
 // So lists hide their rows until they use them again.
 bool IsHidden(Vector3 scale) { return scale.x == 0 || scale.y == 0; }
+
+// The scale of the button now, or 1 if that won't last, as while the button pops in, pulses or is hidden.
+Vector3 FindUsualScale(const SceneObject& button) {
+  const Vector3 scale = button.GetTransform().GetLocalScale();
+  const Ref<VUzidObjectTweenScale> scripted = button.Get<VUzidObjectTweenScale>();
+  const Ref<ScaleTween> tween = button.Get<ScaleTween>();
+  const bool isLed = (scripted && scripted->IsTweening()) || (tween && tween->IsEnabled());
+  return isLed || IsHidden(scale) ? Vector3::One : scale;
+}
 }  // namespace
 
 void TweenButtonEnlarge::OnCreated() {
   firstTween = GetOwner().Get<ScaleTween>();
   UiRect& rect = UiRect::Of(GetOwner());
   Transform& transform = GetTransform();
-  ledTo = usualScale = FindGoal(GetOwner(), transform.GetLocalScale());
+  usualScale = FindUsualScale(GetOwner());
   const Vector2 size = rect.GetSizeDelta();
   canPlay = size.x * usualScale.x <= TARGET_SIDE_MAX && size.y * usualScale.y <= TARGET_SIDE_MAX;
   if (!canPlay) return;
@@ -39,7 +39,6 @@ void TweenButtonEnlarge::OnCreated() {
 
 void TweenButtonEnlarge::Rest() {
   isPressed = false;
-  FollowOthers();
   if (const Ref<ScaleTween> tween = GetOwner().Get<ScaleTween>()) tween->SetEnabled(false);
   if (!IsHidden(GetTransform().GetLocalScale())) GetTransform().SetLocalScale(usualScale);
 }
@@ -68,16 +67,7 @@ void TweenButtonEnlarge::OnLeft(const Pointer& /*pointer*/) {
   if (isPressed) Shrink();
 }
 
-// While a script's tween plays, nothing is seen of this one. But if the tap has just ended that, as it ends a
-// hint, the button comes back from there to its usual size.
 void TweenButtonEnlarge::Lead(float rate, float seconds, TweenCurve curve) {
   if (IsHidden(GetTransform().GetLocalScale())) return;
-  FollowOthers();
-  ledTo = usualScale * rate;
-  ScaleTween::Begin(GetOwner(), seconds, ledTo)->curve = curve;
-}
-
-void TweenButtonEnlarge::FollowOthers() {
-  const Vector3 goal = FindGoal(GetOwner(), usualScale);
-  if (goal != ledTo && !IsHidden(goal)) ledTo = usualScale = goal;
+  ScaleTween::Begin(GetOwner(), seconds, usualScale * rate)->curve = curve;
 }

@@ -4,8 +4,8 @@
 #include "platform/ui/pointer.h"
 #include "ui/controls/button_wrapper.h"
 
-// Makes a button grow about its middle while a finger is on it, unless a script's tween leads its size.
-// Whether the button is too large for that counts only when this is created.
+// Makes a button grow about its middle while a finger is on it. How large the button is counts only when this
+// is created.
 class TweenButtonEnlarge final : public platform::Component,
                                  public platform::PressHandler,
                                  public platform::HoverHandler {
@@ -35,11 +35,8 @@ class TweenButtonEnlarge final : public platform::Component,
   void Grow() { Lead(EXTAND_RATE, 0.1f, platform::TweenCurve::EaseOut); }
   void Shrink() { Lead(ORIGN_RATE, 0.5f, platform::TweenCurve::BounceIn); }
   void Lead(float rate, float seconds, platform::TweenCurve curve);
-  // Who else makes the button larger or smaller, as it pops in, changes its usual size.
-  void FollowOthers();
 
   platform::Vector3 usualScale{1, 1, 1};
-  platform::Vector3 ledTo{1, 1, 1};  // the last goal of the scale that this component knows
   bool canPlay = true;
   bool isPressed = false;
   platform::Ref<platform::ScaleTween> firstTween;

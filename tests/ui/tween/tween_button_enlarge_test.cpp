@@ -79,23 +79,40 @@ TEST_F(PressedButtons, AreLargeWhileTheFingerIsOnThem) {
       button->Add<TweenButtonEnlarge>();
     };
   };
+  const auto hidden = popIn([this] { button->GetTransform().SetLocalScale({}); });
   const auto byTween = popIn([this] { ScaleTween::Begin(*button, 0.5f, Vector3::One); });
   const auto byScript = popIn([this] {
     EnginePropUtils::Instance().deltaTime = 0.1f;
     button->Add<VUzidObjectTweenScale>()->Start(0.2f, 1, 0.5f, ui::WrapMode::Once);
   });
-  const auto resize = [this] { button->GetTransform().SetLocalScale(Vector3::One * 2); };
+  const auto swelling = popIn([this] {
+    EnginePropUtils::Instance().deltaTime = 0.1f;
+    button->Add<VUzidObjectTweenScale>()->Start(1, 1.3f, 0.5f, ui::WrapMode::Once);
+  });
   struct Case {
     std::string_view steps;
     float scale;
     std::function<void()> prepare = [] {};
   };
   const Case cases[] = {
-      {"p", 1.1f},          {"pl", 1},          {"po", 1},           {"poi", 1.1f},
-      {"pol", 1},           {"poil", 1},        {"plbi", 1},         {"kp", 1},
-      {"kpoi", 1},          {"pklbi", 1},       {"p", 1, widen},     {"plp", 2.2f, resize},
-      {"p", 1.1f, byTween}, {"pl", 1, byTween}, {"pl", 1, byScript}, {"plp", 1.1f, byScript},
+      {"p", 1.1f},
+      {"pl", 1},
+      {"po", 1},
+      {"poi", 1.1f},
+      {"pol", 1},
+      {"poil", 1},
+      {"plbi", 1},
+      {"kp", 1},
+      {"kpoi", 1},
+      {"pklbi", 1},
+      {"p", 1, widen},
       {"p", 1, lockPanel},
+      {"p", 1.1f, byTween},
+      {"pl", 1, byTween},
+      {"pl", 1, byScript},
+      {"plp", 1.1f, byScript},
+      {"upl", 1, hidden},
+      {"gpl", 1, swelling},
   };
   for (const auto& [steps, scale, prepare] : cases) {
     AddButton();
@@ -131,36 +148,30 @@ TEST_F(PressedButtons, GrowFastShrinkSlowlyAndStillClick) {
   EXPECT_EQ(GetScale(), 1) << "it does not grow with each quick tap";
 }
 
-// Such as a hint that goes on until the button is tapped. It may have begun before the button got its click.
-TEST_F(PressedButtons, LeaveAPulseAlone) {
+// Such as a hint that pulses until the tap, or a tab that is small until it is chosen.
+TEST_F(PressedButtons, ComeBackToTheSizeThatTheyBeganWith) {
   EnginePropUtils::Instance().deltaTime = 0.1f;
-  const Ref<SceneObject> other = SceneObject::Create("other");
-  for (const std::string_view steps : {"pl", "pol"}) {
-    AddButton();
-    DestroyNow(button->Get<TweenButtonEnlarge>());
-    for (const Ref<SceneObject>& object : {button, other})
-      object->GetOrAdd<VUzidObjectTweenScale>()->Start(1, 1.3f, 0.4f, ui::WrapMode::PingPong);
-    button->Add<TweenButtonEnlarge>();
-    for (const char step : steps) {
-      Play({&step, 1}, 3);
-      EXPECT_EQ(GetScale(), other->GetTransform().GetLocalScale().x) << steps;
-    }
-    Play("supl");
-    EXPECT_EQ(GetScale(), 1);
-  }
-}
-
-TEST_F(PressedButtons, ComeBackFromWhatTheirClickDoes) {
-  EnginePropUtils::Instance().deltaTime = 0.1f;
-  const std::function<void()> deeds[] = {
-      [this] { button->GetTransform().SetLocalScale(Vector3::One * 2); },
-      [this] { button->Add<VUzidObjectTweenScale>()->Start(1, 1.2f, 0.3f, ui::WrapMode::Once); },
+  const auto resize = [this](float scale) {
+    return [this, scale] { button->GetTransform().SetLocalScale(Vector3::One * scale); };
   };
-  for (const auto& deed : deeds) {
-    AddButton();
-    button->Get<ButtonWrapper>()->clicked.Add(Action<>::Unowned(deed));
-    Play("pl");
-    EXPECT_EQ(GetScale(), 1);
+  const auto lead = [this](float from, float to, ui::WrapMode mode) {
+    return [=, this] { button->GetOrAdd<VUzidObjectTweenScale>()->Start(from, to, 0.3f, mode); };
+  };
+  const auto stop = [this] { button->Get<VUzidObjectTweenScale>()->SetTweening(false); };
+  const std::pair<std::function<void()>, std::function<void()>> habits[] = {
+      {lead(1, 1.3f, ui::WrapMode::PingPong), stop},
+      {resize(0.8f), resize(1)},
+      {resize(0.8f), lead(0.8f, 1, ui::WrapMode::Once)},
+  };
+  for (const auto& [before, click] : habits) {
+    for (int frames = 1; frames < 6; ++frames) {
+      AddButton();
+      button->Get<ButtonWrapper>()->clicked.Add(Action<>::Unowned(click));
+      before();
+      Play("pl", frames);
+      Step(0.1, 10);
+      EXPECT_EQ(GetScale(), 1) << "after " << frames;
+    }
   }
 }
 
