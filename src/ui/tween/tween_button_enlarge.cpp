@@ -40,7 +40,7 @@ void TweenButtonEnlarge::OnCreated() {
 void TweenButtonEnlarge::Rest() {
   isPressed = false;
   if (const Ref<ScaleTween> tween = GetOwner().Get<ScaleTween>()) tween->SetEnabled(false);
-  if (!IsHidden(GetTransform().GetLocalScale())) GetTransform().SetLocalScale(usualScale);
+  GetTransform().SetLocalScale(usualScale);
 }
 
 void TweenButtonEnlarge::OnDisabled() {

@@ -71,14 +71,17 @@ TEST_F(GridLayoutGroups, ShowAnEntryAgainThatHasGoneFromUnderAFinger) {
   const Ref<LuaUIListItem> entry = ItemAt(0);
   entry->GetOwner().Add<ButtonWrapper>();
   entry->AddClick(entry->GetOwner(), {});
-  Press(entry->GetOwner());
-  Step(0.1, 10);
-  grid.SetLength(0);
-  Release();
-  Step(0.1, 10);
-  grid.SetLength(1);
-  Step(0.1, 10);
-  EXPECT_EQ(entry->GetTransform().GetLocalScale(), Vector3::One);
+  for (const bool shrinksAway : {false, true}) {
+    Press(entry->GetOwner());
+    Step(0.1, 10);
+    if (shrinksAway) entry->GetTransform().SetLocalScale({0, 0, 1});
+    grid.SetLength(0);
+    Release();
+    Step(0.1, 10);
+    grid.SetLength(1);
+    Step(0.1, 10);
+    EXPECT_EQ(entry->GetTransform().GetLocalScale(), Vector3::One);
+  }
 }
 
 TEST_F(GridLayoutGroups, ReuseTheEntryThatHasWaitedLongest) {
