@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "ui/lists/list_cells.h"
-
 namespace ui {
 using platform::Ref, platform::SceneObject, platform::UiRect, platform::Vector2;
 
@@ -19,8 +17,10 @@ void ListAgent::Look() {
   const UiRect* const entry = UiRect::On(GetOwner());
   if (!boundary || !list || !entry) return;
 
-  const Vector2 corner = list->GetAnchoredPosition() + entry->GetAnchoredPosition() + GetUpperLeft(*entry);
-  const Vector2 window = boundary->GetRect().Size(), size = entry->GetRect().Size();
+  const platform::Rect area = entry->GetRect();
+  const Vector2 pivot = list->GetAnchoredPosition() + entry->GetAnchoredPosition();
+  const Vector2 corner = pivot + Vector2{area.Min().x, area.Max().y};
+  const Vector2 window = boundary->GetRect().Size(), size = area.Size();
   // Only who asks for a place in the world hears of the next move. That costs more than a look, so it waits
   // until the list rests.
   if (std::exchange(lastCorner, corner) == corner) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/core/error.h"
+#include "ui/tween/tween_button_enlarge.h"
 
 namespace ui {
 using platform::Error, platform::SceneObject, platform::UiRect, platform::Vector2, platform::Vector3;
@@ -14,7 +15,10 @@ void HangOnUpperLeft(UiRect& rect) {
   rect.SetPivot(UpperLeft);
 }
 
-Vector2 GetUpperLeft(const UiRect& rect) { return {rect.GetRect().Min().x, rect.GetRect().Max().y}; }
+Vector2 GetWayToFormerPivot(const UiRect& entry) {
+  if (entry.GetPivot() != TweenButtonEnlarge::PIVOT_CENTER) return {};  // a short cut for most
+  return Scale(TweenButtonEnlarge::GetFormerPivot(entry) - entry.GetPivot(), entry.GetRect().Size());
+}
 
 // A block never has more cells than an index can count.
 void ListCells::SetDirection(LuaUIListDirection newDirection, int32_t newColumns, int32_t newRows) {
@@ -44,15 +48,10 @@ Vector2 ListCells::GetPlace(int32_t index) const {
 }
 
 Vector2 ListCells::Put(SceneObject& entry, Vector2 place) const {
-  const Vector2 corner = GetUpperLeft(UiRect::Of(entry)), toPivot{0 - corner.x, corner.y};
-  return PutPivot(entry, place + toPivot) - toPivot;
-}
-
-Vector2 ListCells::PutPivot(SceneObject& entry, Vector2 place) const {
   UiRect& rect = UiRect::Of(entry);
   const Vector3 position = entry.GetTransform().GetLocalPosition();
   if (position.z != 0) entry.GetTransform().SetLocalPosition({position.x, position.y, 0});
-  rect.SetAnchoredPosition({place.x, 0 - place.y});
+  rect.SetAnchoredPosition(Vector2{place.x, 0 - place.y} - GetWayToFormerPivot(rect));
   return place + rect.GetRect().Size() +
          Vector2{static_cast<float>(padding.right), static_cast<float>(padding.bottom)};
 }

@@ -17,9 +17,9 @@ struct LuaUIListPadding {
 namespace ui {
 // From there all places of a list are measured.
 void HangOnUpperLeft(platform::UiRect& rect);
-// The way from the pivot of an entry to its upper left corner. An entry that is a button has its pivot in the
-// middle.
-platform::Vector2 GetUpperLeft(const platform::UiRect& rect);
+// The way from the pivot of an entry to where that was before the entry became a button, which turns about
+// its middle. No way for any other.
+platform::Vector2 GetWayToFormerPivot(const platform::UiRect& entry);
 
 // Where entries lie: in cells of one size. So many rows and columns of them are a block, and when one is full
 // the next begins, to its right if entries go to the right, else below.
@@ -34,10 +34,8 @@ class ListCells {
 
   // How far the upper left corner of the cell lies to the right of that of the content, and below it.
   platform::Vector2 GetPlace(int32_t index) const;
-  // Puts the upper left corner of an entry there. Gives the size of a content that ends with it.
+  // Puts the pivot of an entry there. Gives the size of a content that ends with it.
   platform::Vector2 Put(platform::SceneObject& entry, platform::Vector2 place) const;
-  // The same with its pivot.
-  platform::Vector2 PutPivot(platform::SceneObject& entry, platform::Vector2 place) const;
 
   platform::Vector2 size;
   int32_t columnGap = 0;  // between two columns

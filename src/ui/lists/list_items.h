@@ -8,16 +8,20 @@
 #include "platform/core/error.h"
 #include "platform/math/vector.h"
 #include "platform/scene/scene_object.h"
+#include "ui/tween/tween_button_enlarge.h"
 
 // What lists have in common, whatever their entries are.
 namespace ui {
 template <class Item> using ListItems = std::vector<platform::Ref<Item>>;
 
-// The child that is copied for each entry. It is off from now on. Raises if there is none.
+// The child that is copied for each entry. It is off from now on. If it is a button, it has its former pivot
+// again, since each copy becomes one anew. Raises if there is no such child.
 inline platform::Ref<platform::SceneObject> FindTemplate(const platform::SceneObject& list,
                                                          std::string_view child) {
   platform::SceneObject& found = list.RequireChild(child);
   found.SetActive(false);
+  platform::UiRect& rect = platform::UiRect::Of(found);
+  rect.SetPivot(TweenButtonEnlarge::GetFormerPivot(rect));
   return found;
 }
 

@@ -266,7 +266,7 @@ Vector2 LuaUIList::GetBottom() const {
   const float x = content->GetAnchoredPosition().x, height = window->GetRect().height;
   if (items.empty() || !items.back() || content->GetRect().height <= height) return {x, 0};
   const UiRect& last = *items.back()->GetRect();
-  const float top = last.GetAnchoredPosition().y + ui::GetUpperLeft(last).y;
+  const float top = last.GetAnchoredPosition().y + ui::GetWayToFormerPivot(last).y;
   return {x, std::abs(top) + last.GetRect().height - height};
 }
 

@@ -96,8 +96,8 @@ class LuaUIList : public ui::ItemContent {
   virtual bool StillShows(const LuaUIListItem& /*item*/, int32_t /*index*/) const { return true; }
   // The cell of the first entry.
   virtual int32_t OffsetItemCount() const { return 0; }
-  // Puts the entry's upper left corner so far to the right of that of the content, and below it. Gives the
-  // size of a content that ends with this entry.
+  // Puts the entry's pivot so far to the right of the upper left corner of the content, and below it. Gives
+  // the size of a content that ends with this entry.
   virtual platform::Vector2 Put(LuaUIListItem& item, int32_t index, platform::Vector2 place);
   virtual void SetContentSize(platform::Vector2 size) { content->SetSize(size); }
   // They follow the size of the content.

@@ -70,7 +70,8 @@ void LuaUIListItem::PlayAnimation() {
   // By the anchored position, for a button moves the pivot of the entry while this plays.
   UiRect& part = UiRect::Of(*animatedPart);
   const Vector3 local = animatedPart->GetTransform().GetLocalPosition();
-  const Vector2 goal = part.GetAnchoredPosition() - Vector2{local.x, local.y} + ui::GetUpperLeft(*GetRect());
+  const Vector2 goal =
+      part.GetAnchoredPosition() - Vector2{local.x, local.y} + ui::GetWayToFormerPivot(*GetRect());
   part.SetAnchoredPosition({0, -500 - 100.0f * Index});
   animatedPart->GetOrAdd<PositionTween>()->isAnchored = true;
   const auto tween = PositionTween::Begin(*animatedPart, 0.3f, {goal.x, goal.y, 0},

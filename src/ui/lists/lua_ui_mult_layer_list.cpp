@@ -40,10 +40,14 @@ Ref<ListItemRenderingAgent> LuaUIMultLayerList::GetOrAddAgent(LuaUIListItem& ite
   return item.GetOwner().GetOrAdd<MultLayerListItemRenderAgent>();
 }
 
+// The layers lie by the pivot of the entry, as it was before the entry became a button.
 Vector2 LuaUIMultLayerList::Put(LuaUIListItem& item, int32_t index, Vector2 place) {
+  const Vector2 end = LuaUIList::Put(item, index, place), way = ui::GetWayToFormerPivot(*item.GetRect());
+  const Vector3 position = item.GetTransform().GetLocalPosition();
   InLayers(item).ActiveItem(listLayer);
-  InLayers(item).SetGroupLocalPostion(place.x, 0 - place.y, 0);
-  return LuaUIList::Put(item, index, place);
+  InLayers(item).SetGroupLocalPostion(position.x + way.x, position.y + way.y, 0);
+  item.GetTransform().SetLocalPosition(position);
+  return end;
 }
 
 void LuaUIMultLayerList::SetContentSize(Vector2 size) {

@@ -239,7 +239,7 @@ void LuaUINavigationMenu::PutBackground(const std::vector<Item>* group) {
     const auto rows = static_cast<float>(std::ranges::count_if(*group, isThere));
     const float height = rows * upper.GetRect().height + (rows - 1) * cells.rowGap;
     Transform& transform = background->GetTransform();
-    const float top = upper.GetTransform().GetLocalPosition().y + ui::GetUpperLeft(upper).y;
+    const float top = upper.GetTransform().GetLocalPosition().y + ui::GetWayToFormerPivot(upper).y;
     transform.SetLocalPosition({transform.GetLocalPosition().x, top, 0});
     background->SetSize({background->GetRect().width, height});
   }

@@ -83,7 +83,7 @@ void XList::RemoveItemRange(int32_t start, int32_t count) {
 void XList::DoLayout() {
   const Vector2 size = ui::LayOut(items, 0, [this](XListItemBase& item, int32_t cell) {
     if (item.Index != cell) Number(item, cell);
-    return cells.PutPivot(item.GetOwner(), cells.GetPlace(cell));  // which lies where the layout has it
+    return cells.Put(item.GetOwner(), cells.GetPlace(cell));
   });
   UiRect::Of(GetOwner()).SetSizeDelta(size);
 }

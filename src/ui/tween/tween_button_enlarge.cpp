@@ -26,6 +26,7 @@ void TweenButtonEnlarge::OnCreated() {
   UiRect& rect = UiRect::Of(GetOwner());
   Transform& transform = GetTransform();
   usualScale = FindUsualScale(GetOwner());
+  formerPivot = rect.GetPivot();
   const Vector2 size = rect.GetSizeDelta();
   canPlay = size.x * usualScale.x <= TARGET_SIDE_MAX && size.y * usualScale.y <= TARGET_SIDE_MAX;
   if (!canPlay) return;
@@ -35,6 +36,12 @@ void TweenButtonEnlarge::OnCreated() {
   const Vector3 place = transform.GetLocalPosition() + transform.GetLocalRotation() * fromPivot;
   rect.SetPivot(PIVOT_CENTER);
   transform.SetLocalPosition(place);
+}
+
+Vector2 TweenButtonEnlarge::GetFormerPivot(const UiRect& rect) {
+  const Vector2 pivot = rect.GetPivot();
+  const auto button = pivot == PIVOT_CENTER ? rect.GetOwner().Get<TweenButtonEnlarge>() : nullptr;
+  return button ? button->formerPivot : pivot;
 }
 
 void TweenButtonEnlarge::Rest() {

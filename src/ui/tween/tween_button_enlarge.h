@@ -15,6 +15,9 @@ class TweenButtonEnlarge final : public platform::Component,
   static constexpr float TARGET_SIDE_MAX = 400;  // wider or higher buttons stay as they are
   static constexpr platform::Vector2 PIVOT_CENTER{0.5f, 0.5f};
 
+  // The pivot that a rectangle had before such a component moved it to the middle, or has if none did.
+  static platform::Vector2 GetFormerPivot(const platform::UiRect& rect);
+
   // Has the button back at its usual size at once, and forgets the press.
   void Rest();
 
@@ -37,6 +40,7 @@ class TweenButtonEnlarge final : public platform::Component,
   void Lead(float rate, float seconds, platform::TweenCurve curve);
 
   platform::Vector3 usualScale{1, 1, 1};
+  platform::Vector2 formerPivot = PIVOT_CENTER;
   bool canPlay = true;
   bool isPressed = false;
   platform::Ref<platform::ScaleTween> firstTween;

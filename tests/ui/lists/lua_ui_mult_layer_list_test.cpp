@@ -41,6 +41,16 @@ TEST_F(MultLayerLists, GatherTheLayersOfTheirEntries) {
   }
 }
 
+TEST_F(MultLayerLists, LieByThePivotOfTheirTemplate) {
+  UiRect::Of(*list.TemplateGo()).SetPivot({0.5f, 0.5f});
+  list.SetLength(2, 0);
+  EXPECT_EQ(list.GetItems()[1]->GetRect()->GetAnchoredPosition(), Vector2(0, -50));
+  EXPECT_THAT(Layer(0), ElementsAre("item_0_Layer0 0", "item_1_Layer0 -50"));
+  list.SetLength(5, 0);
+  Step();
+  EXPECT_EQ(list.GetItems()[4]->GetTransform().GetLocalScale(), Vector3::One) << "half of it is in view";
+}
+
 TEST_F(MultLayerLists, FindTheLayersWhereverTheyAre) {
   list.UseObjectPool(true);
   list.SetLength(4, 0);
