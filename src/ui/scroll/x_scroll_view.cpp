@@ -81,16 +81,18 @@ void XScrollView::RefreshContent() const {
   if (scrollRect) scrollRect->content = content ? &content->GetOwner() : nullptr;
 }
 
-// Content that fits in lies where the scroll rect leaves it: with its pivot over the same point of the mask.
-// Longer content begins with the mask.
+// Not by the scroll rect, which may move something else, or lay the view out anew in the midst of this.
 void XScrollView::ResetContentPosition() const {
   if (!HasParts()) return;
   const Rect window = mask->GetRect();
-  const Vector2 size = content->GetRect().Size(), pivot = content->GetPivot();
-  const float width = scrollRect->horizontal ? std::max(size.x, window.Size().x) : window.Size().x;
-  const float height = scrollRect->vertical ? std::max(size.y, window.Size().y) : window.Size().y;
-  content->GetTransform().SetLocalPosition(
-      {window.Min().x + pivot.x * width, window.Max().y - (1 - pivot.y) * height, 0});
+  const Vector3 scale = content->GetTransform().GetLocalScale();
+  const Vector2 size = Scale(content->GetRect().Size(), {scale.x, scale.y});
+  const auto findPlace = [&](float Vector2::*axis) {
+    const float room = window.Size().*axis, length = std::max(size.*axis, room);
+    const float most = window.Min().*axis + content->GetPivot().*axis * length;
+    return std::clamp(0.0f, most + (room - length), most);
+  };
+  content->GetTransform().SetLocalPosition({findPlace(&Vector2::x), findPlace(&Vector2::y), 0});
   scrollRect->velocity = {};
   UpdateArrow();
   UpdateBar();

@@ -24,7 +24,7 @@ class XScrollView final : public XContainer {
   void ResetMaskSize(float x, float y) const;
   // Has the scroll rect move the view's own content, whatever it moves now.
   void RefreshContent() const;
-  // Shows the begin of the content, which then rests.
+  // Puts the content at 0, or as near to that as leaves nothing of the view empty.
   void ResetContentPosition() const;
   // For a content that has another size since the view was last shown.
   void UpdateArrow() const;

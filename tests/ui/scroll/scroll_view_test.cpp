@@ -129,32 +129,34 @@ TEST_F(ScrollViews, ShowHowMuchMoreThereIs) {
   EXPECT_EQ(Read().substr(Read().find(' ')), " 0.70 0/0");
 }
 
-// Where it stays, since the scroll rect agrees.
-TEST_F(ScrollViews, ShowTheBeginOfAContentWhereverItHangs) {
+// A list shows its begin, a chat that grows upwards its end, and a map its middle.
+TEST_F(ScrollViews, LieWhereTheirPivotsSay) {
   LuaUIScrollView& view = AddView();
+  XScrollRect& finger = *view.GetControl().GetScrollRect();
   UiRect &mask = UiRect::Of(*panel.FindChild("Mask")), &rect = UiRect::Of(*content);
-  const auto check = [&](Vector2 size, Vector2 anchor, Vector2 pivot, Vector3 corner) {
-    SCOPED_TRACE(fmt::format("{} x {}, anchor {} {}, pivot {} {}, that of the mask {} {}", size.x, size.y,
-                             anchor.x, anchor.y, pivot.x, pivot.y, mask.GetPivot().x, mask.GetPivot().y));
-    rect.SetSizeDelta(size);
-    rect.SetAnchorMin(anchor);
-    rect.SetAnchorMax(anchor);
-    rect.SetPivot(pivot);
-    Run(view, "view:ResetContentPosition()");
-    Step(0.02f, 10);
-    EXPECT_EQ(rect.GetWorldCorners()[1] - mask.GetWorldCorners()[1], corner);
+  rect.SetSizeDelta({MaskSize, 1000});
+  struct Case {
+    Vector2 maskPivot, pivot;
+    float hidden;  // above the view
   };
-  constexpr Vector2 UpperLeft{0, 1}, Middle{0.5f, 0.5f}, Points[] = {UpperLeft, {0.5f, 1}, Middle, {0, 0}};
-  for (const Vector2 maskPivot : Points) {
-    mask.SetPivot(maskPivot);
-    for (const bool isWide : {false, true}) {
-      Run(view, fmt::format("view:SetHorizontalMove({}) view:SetVerticalMove({})", isWide, !isWide));
-      const Vector2 size = isWide ? Vector2{1000, MaskSize} : Vector2{MaskSize, 1000};
-      for (const Vector2 anchor : Points) {
-        for (const Vector2 pivot : Points) check(size, anchor, pivot, {});
-      }
+  constexpr Vector2 Top{0.5f, 1}, Middle{0.5f, 0.5f}, Bottom{0, 0};
+  const Case cases[] = {{Bottom, Top, 0},
+                        {Middle, Top, 0},
+                        {Top, Top, 0},
+                        {Bottom, Bottom, 1000 - MaskSize},
+                        {Middle, Bottom, 1000 - MaskSize},
+                        {Middle, Middle, (1000 - MaskSize) / 2}};
+  for (const ScrollMovement movement : {ScrollMovement::Elastic, ScrollMovement::Clamped}) {
+    finger.movement = movement;
+    for (const auto& [maskPivot, pivot, hidden] : cases) {
+      SCOPED_TRACE(fmt::format("pivots {} and {}", maskPivot.y, pivot.y));
+      mask.SetPivot(maskPivot);
+      rect.SetPivot(pivot);
+      finger.content = nullptr;
+      EXPECT_EQ(Run(view, "view:ResetContentPosition() view:RefreshContent()"), "") << "whatever it moves";
+      Step(0.02f, 10);
+      EXPECT_EQ(rect.GetWorldCorners()[1] - mask.GetWorldCorners()[1], Vector3(0, hidden, 0));
     }
-    check({MaskSize, 100}, UpperLeft, Middle, {0, -150, 0});  // it has room, and lies where its pivot says
   }
 }
 
