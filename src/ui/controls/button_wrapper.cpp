@@ -37,7 +37,7 @@ void StateButtonWrapper::OnLeft(const Pointer& pointer) {
 // No pointer leaves what is hidden.
 void StateButtonWrapper::OnDisabled() {
   ButtonWrapper::OnDisabled();
-  ShowState(false);
+  if (!GetOwner().IsActiveInTree()) ShowState(false);
 }
 
 void StateButtonWrapper::ShowState(bool isDown) const {

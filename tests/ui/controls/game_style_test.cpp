@@ -140,6 +140,12 @@ TEST_F(ButtonWrappers, SoundAtEachPressAndChangeUnderAPointer) {
   object->SetActive(true);
   EXPECT_FALSE(object->FindChild("Down")->IsActive()) << "it is at rest";
   EXPECT_TRUE(object->FindChild("Up")->IsActive());
+  Press(*object);
+  button->SetEnabled(false);
+  Release();
+  EXPECT_TRUE(object->FindChild("Down")->IsActive()) << "as a tab that is switched off while it is chosen";
+  button->SetEnabled(true);
+  Tap(*object);
 
   button->downTransform = nullptr;
   Press(*object);
