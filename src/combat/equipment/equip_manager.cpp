@@ -23,8 +23,6 @@ struct EquipNames : foundation::Names<EquipNames> {
   const std::string facade = Text(11043);
   const std::string set_facade_req = Text(11044);
 };
-
-int32_t RecordOf(const Ref<ACTActor>& model) { return model && model->actorData ? model->actorData->ID : 0; }
 }  // namespace
 
 void EquipManager::SetOwner(EntityCreature& creature) {
@@ -45,7 +43,6 @@ void EquipManager::Release() {
   PooledManager::Release();
   curEquipInfo.clear();
   wished = shown = {};
-  dressed.clear();
   isUntold = false;
   synTimerID = TimerHeap::INVALID_ID;
 }
@@ -57,10 +54,6 @@ void EquipManager::OnActorLoaded() {
   } else if (owner->IsPlayer()) {
     RefreshEquip();
   }
-}
-
-void EquipManager::OnLeaveTransform() {
-  if (dressed.empty() || dressed.contains(RecordOf(owner->actor))) OnActorLoaded();
 }
 
 // The player looks as his scripts wish, whatever comes back from the server.
@@ -113,11 +106,9 @@ bool EquipManager::TakeWishes() {
   return true;
 }
 
-// What is changed in another shape shows once that ends.
 void EquipManager::ReloadEquip() try {
-  if (!owner || !owner->actor || IsTransformed() || (IsNpc() && owner->facade.empty())) return;
+  if (!owner || !owner->actor || (IsNpc() && owner->facade.empty())) return;
   const Ref<ACTActor> actor = owner->actor;
-  dressed.insert(RecordOf(actor));
   const int32_t vocation = owner->vocation;
   for (const EquipSlot& slot : EquipSlots) {
     ACTEquip& part = *actor->equipController->FindPart(slot.kind);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <set>
 #include <string>
 
 #include "act/equip/avatar_model_data.h"
@@ -19,8 +18,6 @@ class EquipManager final : public PooledManager {
 
   // The creature has got a model.
   void OnActorLoaded();
-  // The creature has its own shape again, and may still have the model of the other one.
-  void OnLeaveTransform();
 
   // A wish of the scripts. An empty place shows the default of the creature's class, if there is one. Hair
   // and second weapons are passed over.
@@ -53,7 +50,6 @@ class EquipManager final : public PooledManager {
 
   std::string curEquipInfo;       // the last `facade` that counted
   AvatarModelData wished, shown;  // by the scripts, and on the model
-  std::set<int32_t> dressed;      // the records of the models that have worn its look, in whatever shape
   bool isUntold = false;          // the server may not know yet what the player shows
   uint32_t synTimerID = 0;
 };

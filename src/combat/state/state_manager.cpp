@@ -67,8 +67,9 @@ void Transform(EntityCreature& creature) {
   creature.OnEnterTransform();
 }
 
+// His own model may be back already.
 void TakeOwnShape(EntityCreature& creature) {
-  if (creature.equipManager) creature.equipManager->OnLeaveTransform();
+  if (creature.equipManager) creature.equipManager->OnActorLoaded();
   creature.OnLeaveTransform();
 }
 

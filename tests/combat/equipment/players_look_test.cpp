@@ -91,36 +91,18 @@ TEST_F(PlayersLook, HidesWhatOthersAreNotToSee) {
   EXPECT_EQ(hero->actor->equipController->equipWing.GetChoice().equipID, 901);
 }
 
-TEST_F(PlayersLook, WaitsForTheEndOfATransformation) {
-  const auto changeTo = [this](int32_t wing) {
-    hero->stateManager->SetState(CreatureStateId::Transform, true);
-    manager().SetCurEquip(Wing, {.equipID = wing});
-  };
+TEST_F(PlayersLook, IsToldAtTheEndOfATransformation) {
   const auto worn = [this] { return hero->actor->equipController->equipWing.GetChoice().equipID; };
   Play(5);
-  changeTo(902);
-  EXPECT_EQ(worn(), 901);
+  hero->stateManager->SetState(CreatureStateId::Transform, true);
+  manager().SetCurEquip(Wing, {.equipID = 902});
+  EXPECT_EQ(worn(), 902) << "the other shape wears what his scripts wish";
   EXPECT_THAT(Hear(5), IsEmpty());
+
+  hero->actor = MakeFresh(Guard);  // his own model is back before the state ends
   hero->stateManager->SetState(CreatureStateId::Transform, false);
   EXPECT_EQ(worn(), 902);
   EXPECT_THAT(Hear(5), ElementsAre(CallWith(Look(NoManteau, "21:902,0,0,0,0,0"))));
-
-  hero->actor = MakeFresh(Wolf);
-  changeTo(901);
-  hero->stateManager->SetState(CreatureStateId::Transform, false);
-  EXPECT_EQ(worn(), 0) << "his own model has yet to come";
-
-  hero->stateManager->SetState(CreatureStateId::Transform, true);
-  hero->actor = MakeFresh(Guard);
-  hero->stateManager->SetState(CreatureStateId::Transform, false);
-  EXPECT_EQ(worn(), 901) << "it has come sooner";
-
-  hero->actor = MakeFresh(Wolf);
-  manager().OnActorLoaded();  // the state comes later, so the wolf is dressed
-  hero->stateManager->SetState(CreatureStateId::Transform, true);
-  hero->actor = MakeFresh(Guard);
-  hero->stateManager->SetState(CreatureStateId::Transform, false);
-  EXPECT_EQ(worn(), 901) << "the other one has come sooner, too";
 }
 
 TEST_F(PlayersLook, IsNobodysOnceHeHasLeft) {
