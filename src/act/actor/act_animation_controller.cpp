@@ -102,7 +102,6 @@ void ACTAnimationController::PlayActionByName(std::string_view name, int layer, 
 }
 
 void ACTAnimationController::PlayAnimationFX(const ACTEventAnimationFX& data) {
-  if (!takesActions) return;
   const std::string_view name = data.ActionName;
   if (data.ActionID != 0 || name.empty()) return PlayAction(data.ActionID);
   for (int layer = 0; animator && layer < animator->GetLayerCount(); ++layer)

@@ -50,9 +50,10 @@ class ACTAnimationController {
   void ShowWin();
   void ShowLose();
 
-  // A dead character takes no actions until `Relive`, `Ghost` or `Reset`. Only `PlayActionByName` still moves
-  // it.
+  // A dead character takes no actions until `Relive`, `Ghost` or `Reset`. Only what is played by name still
+  // moves it.
   void Die();
+  bool TakesActions() const { return takesActions; }
   void Relive();
   void Ghost() { Relive(); }
   // Shows at once how it is blown into the air, also if it is dead.

@@ -33,6 +33,7 @@ void BufferSubject::Reset(std::shared_ptr<BufferData> newData) {
 void BufferSubject::SetOwner(EntityCreature& creature) {
   owner = creature;
   actHandler.qualitySettingValue = EntityCreature::qualitySettingValue;
+  actHandler.movesDead = !creature.isAlive();
 }
 
 void BufferSubject::Start(float milliseconds) {

@@ -73,7 +73,8 @@ struct ACTHandler::DueEvent {
   const SkillEventData& entry;
 
   void Take(const Kept<ACTEventAnimationFX>& event) const {
-    actor.animationController->PlayAnimationFX(*event);
+    if (handler.movesDead || actor.animationController->TakesActions())
+      actor.animationController->PlayAnimationFX(*event);
   }
 
   void Take(const Kept<ACTEventVisualFX>& event) const {

@@ -31,6 +31,7 @@ class ACTHandler {
   uint32_t mainTargetID = 0;
   VisualFXPriority priority = VisualFXPriority::L;
   int32_t qualitySettingValue = 0;  // added to the player's
+  bool movesDead = false;           // else a body keeps lying, as after a death in the midst of a cast
 
   // Plays an event whose time has come, or keeps it for its moment.
   void OnEvent(const Ref<ACTActor>& actor, const SkillEventData& eventData);

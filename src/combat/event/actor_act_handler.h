@@ -11,6 +11,8 @@
 // serves the model's first creature.
 class ActorACTHandler final : public ActorGuest {
  public:
+  ActorACTHandler() { handler.movesDead = true; }
+
   // Plays each event after its delay, and none in this frame. Of events that are due together, the last one
   // comes first.
   void PlayEvents(const std::vector<SkillEventData>& events);

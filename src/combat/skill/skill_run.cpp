@@ -57,6 +57,7 @@ void SkillRun::Reset(std::shared_ptr<SkillData> data, SkillSlot from) {
 void SkillRun::Start(EntityCreature& caster) {
   owner = caster;
   actHandler.SetOwner(caster);
+  actHandler.movesDead = !caster.isAlive();
   TakeModifiers();
   duration = Effective<&Data::actionCutTime>(*this) / MsPerSecond;
   const float moveDuration = global_params_helper::GetSkillMoveById(skillID);

@@ -117,8 +117,6 @@ TEST_F(Actions, EndWithItsDeathUntilItLivesAgain) {
     acts.PlayAction(ID::GET_UP);
     acts.Die();
     EXPECT_THAT(Watch(*animator, 6).back(), "0 die");
-    acts.PlayAnimationFX(MakeSkillAction(0, "Slash"));
-    EXPECT_EQ(Tell(), "0 die") << "a cast goes on";
     std::invoke(revive, acts);
     acts.PlayAction(ID::SHOW_LOSE);
     Step(12);

@@ -35,6 +35,19 @@ TEST_F(ModelEvents, PlayAsItsBodyDisappears) {
   EXPECT_EQ(CountEffects(), 1u);
 }
 
+TEST_F(ModelEvents, MoveItsBody) {
+  const auto event = std::make_shared<ACTEventAnimationFX>();
+  event->EventIndex = 6;
+  event->ActionName = "Slash";
+  const auto skill = Driver().SystemData.SkillList.LoadOrCreate(5);
+  skill->AnimationFXList = {event};
+  skill->SetDirty(true);
+  creature.death->effectEvents = {{.mainID = 5, .eventIdx = 6, .delay = 0.5f}};
+  creature.death->OnDeath();
+  Step(4);
+  EXPECT_TRUE(creature.actor->animationController->IsInState("Slash"));
+}
+
 TEST_F(ModelEvents, MayHaveADelayOfTheirOwn) {
   creature.death->effectEvents = {{.mainID = 5, .eventIdx = 3, .delay = 0}};
   creature.death->OnDeath();

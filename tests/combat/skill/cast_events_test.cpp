@@ -1,7 +1,9 @@
 #include "act/effects/act_visual_fx_manager.h"
+#include "combat/buff/buffer_manager.h"
 #include "combat/data/combat_logic_object_pool.h"
 #include "combat/event/events_test.h"
 #include "combat/skill/skill_manager.h"
+#include "combat/state/state_manager.h"
 #include "support/tables.h"
 
 namespace combat {
@@ -60,6 +62,24 @@ TEST_F(CastEvents, LeaveTheirCasterAsHeWas) {
       EXPECT_FALSE(goesAsAnimated());
       EXPECT_EQ(ACTVisualFXManager::GetInstance().CountLive(), isBroken ? 0u : 1u) << "an end lets it shine";
     }
+  }
+}
+
+TEST_F(CastEvents, MoveTheDeadOnlyIfTheyWereDeadBefore) {
+  DefineSkill("1001,1,200");
+  test::AddRows("spell_state", {"<id>0</id>"});  // the dead may cast
+  test::AddRows("buff", {"<id>1</id><total_time>400</total_time><effect_events>1001,1,200</effect_events>"});
+  const std::function<void()> deeds[] = {[&] { Cast(false); }, [&] { Cast(true); },
+                                         [&] { guard->bufferManager->AddBuffer(1, 400, {}); }};
+  for (const auto& deed : deeds) {
+    Calm();
+    deed();
+    guard->stateManager->SetState(CreatureStateId::Death, true);
+    EXPECT_EQ(Watch(), "GuardFall, guard acts die");
+    deed();
+    EXPECT_EQ(Watch(), "guard acts Slash");
+    guard->stateManager->SetState(CreatureStateId::Death, false);
+    Watch();
   }
 }
 
