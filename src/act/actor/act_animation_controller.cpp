@@ -151,6 +151,7 @@ void ACTAnimationController::Die() {
 
 // Who still stands may be about to fall, so he gets up in any case. A rider sits down again.
 void ACTAnimationController::Relive() {
+  if (takesActions) return ReturnReady();  // he hasn't died
   queue.Clear();
   takesActions = true;
   PlayAction(ID::RETURN_READY);

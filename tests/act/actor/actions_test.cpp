@@ -140,6 +140,13 @@ TEST_F(Actions, BringItBackToItsFeetHoweverSoonItLivesAgain) {
   EXPECT_EQ(Tell(), "0 ride_idle") << "in the saddle";
 }
 
+TEST_F(Actions, LeaveARiderInTheSaddleWhoHasNotDied) {
+  acts.SetRidingState(true);
+  const std::string sits = Watch(*animator, 40).back();
+  acts.Ghost();
+  EXPECT_THAT(Watch(*animator, 20), ElementsAre(sits));
+}
+
 TEST_F(Actions, OfTheSystemAreKnownToTheSample) {
   using Acts = ACTAnimationController;
   constexpr std::pair<void (Acts::*)(), const char*> cases[] = {{&Acts::GetUp, "get_up"},
