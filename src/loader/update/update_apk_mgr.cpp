@@ -39,11 +39,6 @@ struct PageNames : foundation::Names<PageNames> {
 
 const SystemConfig& Config() { return SystemConfig::Instance(); }
 
-const std::string& ApkUrl() {
-  if (Config().ApkUrl.empty()) throw Error("the cfg has no \"ApkUrl\"");
-  return Config().ApkUrl;
-}
-
 void ListenToHost() {
   LoggerHelper::Info("[Android] Init PlatformUpateCallback");
   SceneObject& driver = foundation::DriverHost::GetObject();
@@ -96,8 +91,8 @@ Routine<> UpdateApkMgr::SendToPage() {
                                Action<bool>::Unowned(isConfirmed), DefaultLanguage::GetString("update_now"),
                                DefaultLanguage::GetString("exit"), true);
   if (co_await isConfirmed) {
-    LoggerHelper::Info("跳转更新: apkUrl:{0}", ApkUrl());
-    Application::OpenUrl(ApkUrl());
+    LoggerHelper::Info("跳转更新: apkUrl:{0}", Config().ApkUrl);
+    Application::OpenUrl(Config().ApkUrl);
   }
   Application::Quit();
 }
@@ -131,7 +126,8 @@ Routine<> UpdateApkMgr::Export() {
 }
 
 void UpdateApkMgr::ChooseApkPath() {
-  const std::string_view address = foundation::Split(ApkUrl(), '?').front();
+  if (Config().ApkUrl.empty()) throw Error("the cfg has no \"ApkUrl\"");
+  const std::string_view address = foundation::Split(Config().ApkUrl, '?').front();
   localApkPath = foundation::SafePath::JoinName(LocalApkFolder(), IOUtils::GetFileName(address, '/'));
   LoggerHelper::Info("localApkFolder:{0},localApkPath:{1}", LocalApkFolder(), localApkPath);
 }

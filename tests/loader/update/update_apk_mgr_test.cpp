@@ -121,6 +121,7 @@ TEST_F(UpdateApkMgrTest, TheCfgChoosesTheRoad) {
 TEST_F(UpdateApkMgrTest, TheDownloadPageOpensIfThePlayerWantsIt) {
   for (const bool isWanted : {true, false}) {
     Install().IsOpenUrl = true;
+    SystemConfig::Instance().ApkUrl = "";  // the phone's own updater needs none
     const auto sdk = SceneObject::Create("updater")->Add<RecordingSdk>();
     sdk->answers["IsUsLeBian"] = isWanted;
     Update();
@@ -225,15 +226,9 @@ TEST_F(UpdateApkMgrTest, AnAddressWithoutAFileNameIsRefused) {
     EXPECT_EQ(Dialog::Message(), UnknownTrouble);
     EXPECT_THAT(TakeLog(), Lines(SystemConfig::Instance().ApkUrl));
   }
-  for (const bool isPage : {true, false}) {
-    SystemConfig& config = Install();
-    config.ApkUrl = "";
-    config.IsOpenUrl = isPage;
-    Update();
-    if (isPage) Dialog::Press(Button("update_now"));
-    GoOn();
-    EXPECT_THAT(TakeLog(), Lines("the cfg has no \"ApkUrl\""));
-  }
+  Install().ApkUrl = "";
+  Update();
+  EXPECT_THAT(TakeLog(), Lines("the cfg has no \"ApkUrl\""));
   SystemConfig::Instance().ApkUrl = server.Address() + Address;
   Dialog::Press(Button("try"));
   GoOn();
