@@ -94,6 +94,7 @@ bool RemoteProxy::Connect(std::string_view ip, int32_t port, ConnectedAction con
     if (isConnected) {
       handleQueue.Clear();
       firstHeldBack.reset();
+      isRefused = false;
     }
     connectedCB(isConnected);
   };
@@ -140,7 +141,7 @@ void RemoteProxy::BaseLogin(std::string_view token) {
   receiveCount = 0;
   sendCache.ClearAllCache();
   firstHeldBack.reset();
-  ForgetGame();
+  reConnectKey.clear();
   Pluto::CurrentEntity() = nullptr;  // the next one may be of another type, with other numbers for its calls
   const std::string digest = DefinitionsDigest();
   RunSafely([&] { Send(BaseLoginPluto::Encode(token, digest)); });
@@ -170,7 +171,7 @@ void RemoteProxy::SendReConnectKey(std::string_view key, uint32_t msgCnt) {
 }
 
 void RemoteProxy::CheckDefMD5(std::span<const std::byte> bytes) {
-  ForgetGame();
+  reConnectKey.clear();
   RunSafely([&] { Send(CheckDefMD5Pluto::Encode(bytes)); });
 }
 
@@ -184,13 +185,8 @@ void RemoteProxy::Send(std::string_view body) {
   if (!firstHeldBack || !worker.Connected()) worker.Send(body);
 }
 
-void RemoteProxy::ForgetGame() {
-  reConnectKey.clear();
-  isRefused = false;
-}
-
 bool RemoteProxy::SendLogin(const auto& encode) {
-  ForgetGame();
+  reConnectKey.clear();
   try {
     if (!worker.Connected()) LoggerHelper::Error(WithoutStack("Not connected!!"));
     Send(encode());

@@ -66,8 +66,6 @@ class RemoteProxy final : public ServerProxy {
 
  private:
   void Send(std::string_view body);
-  // A login begins, so no way leads back into the last game.
-  void ForgetGame();
   // True if the message went out. Exceptions are logged.
   bool SendLogin(const auto& encode);
   void SendWaitPack(uint32_t sendDataIndex);
@@ -90,7 +88,7 @@ class RemoteProxy final : public ServerProxy {
   // Leads back to the game to which the counts belong. What a login server gets and sends is counted too, so
   // from there on it is empty, until the next game gives one.
   std::string reConnectKey;
-  bool isRefused = false;  // the last relogin
+  bool isRefused = false;  // the relogin on this line
 
   MovePluto movePluto;
   OthersMovePluto othersMovePluto;

@@ -25,7 +25,7 @@ class ServerProxy : public platform::Object {
   static bool Connecting();
   // Whether what is sent goes out at once, and neither waits for a relogin nor seems to get lost.
   static bool SendsAtOnce();
-  // Whether the game server has refused to take the player back. The next login ends that.
+  // Whether the game server has refused to take the player back. Any new line ends that.
   static bool Refused();
 
   // The outcome comes to `connectedCB` in a later frame. The result is always false.

@@ -227,7 +227,7 @@ TEST_F(ServerConnection, IsRejectedWhereTheCacheNoLongerReaches) {
   EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:0"));
 }
 
-TEST_F(ServerConnection, IsLeftAloneAfterARefusalUntilTheNextLogin) {
+TEST_F(ServerConnection, IsLeftAloneAfterARefusalUntilAnotherLineStands) {
   std::vector<std::string> functions;
   const auto note = [&](std::string_view function) { functions.emplace_back(function); };
   NetSocketManager::CallFunction.Set(platform::Action<std::string_view>::Unowned(note));
@@ -250,6 +250,8 @@ TEST_F(ServerConnection, IsLeftAloneAfterARefusalUntilTheNextLogin) {
     EXPECT_THAT(TakeLog(), Lines("ReConnectResp::Error:1"));
     EXPECT_EQ(lose(), 0) << isSilent;
 
+    ConnectToLogin();
+    EXPECT_GT(lose(), 0) << "of another line";
     servers.Run(Counting);
     Enter();
     EXPECT_GT(lose(), 0) << isSilent;
