@@ -85,7 +85,7 @@ local attempts
 
 -- The player is in the game.
 function Connection.Watch()
-  if not isPlaying then Login.Show(CONNECTING) end  -- slow servers may have let him in after all
+  Login.Change(CONNECTING)  -- slow servers may have let him in after all
   isPlaying, attempts, rest = true, 0, nil
   ServerProxyFacade.EnableTimeout(true)
   ServerProxyFacade.IsEnableReconnect(true)

@@ -46,7 +46,8 @@ function UiRoot.Panel(path, layer, prepare)
 end
 
 -- Gives `Show` and `Close` for a panel that is there only while it has news. It shows them in "Text_News" of its
--- "Window". If there is a `tryAgain`, its "Button_Again" is there, too, and calls that.
+-- "Window". If there is a `tryAgain`, its "Button_Again" is there, too, and calls that. `Change` gives other news to a
+-- panel that is there.
 function UiRoot.Notice(path, prepare)
   local notice = {}
   local isOpen = false
@@ -64,6 +65,10 @@ function UiRoot.Notice(path, prepare)
       panel:FindChild("Window/Text_News"):Get("TextWrapper").text = news
       panel:FindChild("Window/Button_Again").active = tryAgain ~= nil
     end)
+  end
+
+  function notice.Change(news)
+    if isOpen then notice.Show(news) end
   end
 
   -- The next news open another one, over what has been opened meanwhile.

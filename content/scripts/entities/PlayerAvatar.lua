@@ -4,6 +4,7 @@ local AreaMap = require "area_map"
 local Avatar = require "entities.Avatar"
 local Bag = require "bag"
 local BossBoard = require "boss_board"
+local Connection = require "connection"
 local Hud = require "hud"
 local Lands = require "lands"
 local Login = require "login"
@@ -29,7 +30,10 @@ function PlayerAvatar:action_resp(action, answer)
 end
 
 -- It has no place in the world yet, and so no model.
-function PlayerAvatar:OnEnterWorld() LoneFights.Arm(self.entity) end
+function PlayerAvatar:OnEnterWorld()
+  Connection.Watch()  -- servers may give a character without an account
+  LoneFights.Arm(self.entity)
+end
 
 local function forgetPlace()
   AreaMap.Close()

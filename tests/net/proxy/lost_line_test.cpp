@@ -97,13 +97,16 @@ TEST_F(LostLines, StayLostWhereTheServerNoLongerKnowsThePlayer) {
 TEST_F(LostLines, LetAPlayerLogInAnewAlsoWhereTheServersSayNothing) {
   constexpr const char* Connecting = "Connecting...";
   constexpr const char* Failed = "The login has failed. [Try again]";
+  Play(0.1, 5);
+  EXPECT_EQ(Panel("Login"), "") << "nobody logs in";
   Run("CSCALL_ON_INIT_VIDEO_END()");
   Play(1, 25);
   EXPECT_EQ(Panel("Login"), Connecting);
   Play(1, 10);
   EXPECT_EQ(Panel("Login"), Failed) << "the game server has given him no entity";
-  Run("connection.Watch()");
-  EXPECT_EQ(Panel("Login"), Connecting) << "he is in after all";
+  Run("require 'class' require 'entities.PlayerAvatar' require('lone_fights').Arm = print");
+  Run("CSCALL_CREATE_LUA_BEHAVIOUR('PlayerAvatar'):OnEnterWorld()");
+  EXPECT_EQ(Panel("Login"), Connecting) << "he is in after all, though without an account";
   Run("failLogin()");
   EXPECT_EQ(Panel("Login"), Connecting) << "his phone tells of another login";
 
