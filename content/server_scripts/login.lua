@@ -1,9 +1,11 @@
 -- For the scripts of whole games, which run after this one.
 
-on("sync_time_req", function() player:call("sync_time_resp", server.time()) end)
+local function answer(call, ...) if player then player:call(call, ...) end end
+
+on("sync_time_req", function() answer("sync_time_resp", server.time()) end)
 
 -- When she lights a fire, it burns.
-on("action_req", function(action, wood) player:call("action_resp", action, {seconds = wood[2] * 2}) end)
+on("action_req", function(action, wood) answer("action_resp", action, {seconds = wood[2] * 2}) end)
 
 -- The player logs in, and her character comes into the world.
 function enter_world(attributes, pose)
