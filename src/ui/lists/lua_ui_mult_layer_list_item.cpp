@@ -4,6 +4,15 @@
 
 using namespace platform;
 
+namespace {
+// At its place in the world, but in its own size: under a finger the entry may be larger than usual.
+void Hang(SceneObject& layer, const Ref<SceneObject>& parent) {
+  const Vector3 scale = layer.GetTransform().GetLocalScale();
+  layer.SetParent(parent, Keep::World);
+  layer.GetTransform().SetLocalScale(scale);
+}
+}  // namespace
+
 std::string LuaUIMultLayerListItem::GetLayerPath(size_t index) { return fmt::format("item_Layer{}", index); }
 
 void LuaUIMultLayerListItem::OnCreated() {
@@ -20,7 +29,7 @@ void LuaUIMultLayerListItem::OnDestroyed() {
 void LuaUIMultLayerListItem::PackUpItem() {
   isExtended = false;
   for (const Ref<SceneObject>& layer : layers) {
-    if (layer) layer->SetParent(GetOwner(), Keep::World);
+    if (layer) Hang(*layer, GetOwner());
   }
 }
 
@@ -36,7 +45,7 @@ void LuaUIMultLayerListItem::ActiveItem(const Layers& listLayer) {
     const Ref<SceneObject> layer = layers[i], place = listLayer[i];
     if (!layer || !place || layer->GetParent() == place) continue;
     layer->GetTransform().SetLocalPosition({});
-    layer->SetParent(place, Keep::World);
+    Hang(*layer, place);
   }
 }
 

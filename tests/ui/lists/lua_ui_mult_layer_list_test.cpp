@@ -1,6 +1,7 @@
 #include "ui/lists/lua_ui_mult_layer_list.h"
 
 #include "ui/lists/list_test.h"
+#include "ui/tween/tween_button_enlarge.h"
 
 namespace {
 using namespace platform;
@@ -49,6 +50,26 @@ TEST_F(MultLayerLists, LieByThePivotOfTheirTemplate) {
   list.SetLength(5, 0);
   Step();
   EXPECT_EQ(list.GetItems()[4]->GetTransform().GetLocalScale(), Vector3::One) << "half of it is in view";
+}
+
+TEST_F(MultLayerLists, TakeEntriesThatAreButtons) {
+  SceneObject& content = *SceneObject::Create("content", window);
+  SceneObject& row = *SceneObject::Create("item", content);
+  SceneObject& layer = *SceneObject::Create("item_Layer0", row);
+  for (SceneObject* const object : {&row, &layer}) {
+    ui::HangOnUpperLeft(UiRect::Of(*object));
+    UiRect::Of(*object).SetSize({300, 50});
+  }
+  row.Add<TweenButtonEnlarge>();  // which moves its pivot at once
+  LuaUIList& buttons = AddWidget<LuaUIList>(content, "LuaUIMultLayerList", "Goods");
+  buttons.AddItem(false);
+  const SceneObject& entry = buttons.GetItems()[0]->GetOwner();
+  const SceneObject& part = *entry.FindChild("item_0_Layer0");
+  entry.GetTransform().SetLocalScale(Vector3::One * 1.1f);  // under a finger
+  buttons.DoLayout();
+  entry.GetTransform().SetLocalScale(Vector3::One);
+  for (const SceneObject* const object : {&entry, &part})
+    EXPECT_EQ(UiRect::On(*object)->GetWorldCorners(), UiRect::On(content)->GetWorldCorners());
 }
 
 TEST_F(MultLayerLists, FindTheLayersWhereverTheyAre) {
